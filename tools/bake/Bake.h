@@ -1,0 +1,47 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+// What every step of the bake is told.
+struct BakeOptions {
+  std::filesystem::path content = "content";
+  std::filesystem::path out = "build/baked";
+  int jobs = 1;
+
+  std::filesystem::path Resources() const { return out / "resources"; }
+  std::filesystem::path Bundles() const { return out / "bundles"; }
+};
+
+// Each step answers 0 when its output is complete.
+int BakeTables(const BakeOptions& options);
+int BakeTexts(const BakeOptions& options);
+int BakeFigures(const BakeOptions& options);
+int BakeSounds(const BakeOptions& options);
+int BakeIcons(const BakeOptions& options);
+// Packs what the steps before it left under the out folder, so it runs last.
+int BakeBundles(const BakeOptions& options);
+
+// Remembers which inputs a step was last finished with. A step lists all that its output depends
+// on, its own source file included:
+//   Stamp stamp(options, "icons", {options.content / "icons", "tools/bake/BakeIcons.cpp"});
+//   if (stamp.Fresh()) return 0;
+//   ...
+//   stamp.Done();
+class Stamp {
+ public:
+  Stamp(const BakeOptions& options, const std::string& step,
+        const std::vector<std::filesystem::path>& inputs);
+
+  bool Fresh() const;
+  void Done() const;
+
+ private:
+  std::filesystem::path file;
+  std::string hash;
+};
+
+std::string ReadText(const std::filesystem::path& file);
+// Makes the folders on the way, and replaces the file at once, so that a reader never sees half.
+void WriteText(const std::filesystem::path& file, const std::string& text);

@@ -1,0 +1,61 @@
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <exception>
+#include <thread>
+
+#include "Bake.h"
+
+namespace {
+
+struct Step {
+  const char* name;
+  int (*run)(const BakeOptions&);
+};
+
+constexpr Step steps[] = {
+    {"tables", BakeTables}, {"texts", BakeTexts}, {"figures", BakeFigures},
+    {"sounds", BakeSounds}, {"icons", BakeIcons}, {"bundles", BakeBundles},
+};
+
+int Usage() {
+  std::fprintf(stderr, "usage: bake STEP... [--out DIR] [--jobs N]\nsteps: all");
+  for (const Step& step : steps) std::fprintf(stderr, " %s", step.name);
+  std::fprintf(stderr, "\n");
+  return 2;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  BakeOptions options;
+  options.jobs = std::max(1u, std::thread::hardware_concurrency());
+  std::vector<std::string> wanted;
+  for (int i = 1; i < argc; ++i) {
+    const std::string word = argv[i];
+    if (word == "--out" && i + 1 < argc) {
+      options.out = argv[++i];
+    } else if (word == "--jobs" && i + 1 < argc) {
+      options.jobs = std::max(1, std::atoi(argv[++i]));
+    } else if (word == "all" || std::any_of(std::begin(steps), std::end(steps),
+                                            [&](const Step& s) { return word == s.name; })) {
+      wanted.push_back(word);
+    } else {
+      return Usage();
+    }
+  }
+  if (wanted.empty()) return Usage();
+
+  for (const Step& step : steps) {
+    if (std::none_of(wanted.begin(), wanted.end(),
+                     [&](const std::string& w) { return w == "all" || w == step.name; }))
+      continue;
+    try {
+      if (const int status = step.run(options)) return status;
+    } catch (const std::exception& error) {
+      std::fprintf(stderr, "bake %s: %s\n", step.name, error.what());
+      return 1;
+    }
+  }
+  return 0;
+}
