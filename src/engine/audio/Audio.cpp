@@ -1,0 +1,220 @@
+#include "engine/audio/Audio.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+namespace {
+
+constexpr int kChannels = 32;
+/// A copy that starts within this time of the last one can't be told from it, only be louder.
+constexpr float kSameMoment = 0.03f;
+
+/// While a dialog has music of its own, the fight behind it steps back.
+float DialogFactor(const std::string& category) { return category == "SFX" ? 0.25f : 1.0f; }
+
+}  // namespace
+
+void AudioObject::Stop(float fadeOut) {
+  // The next tick ends it, so that a handle needs no way back to the mixer.
+  fadeSpeed = fadeOut > 0 ? 1 / fadeOut : INFINITY;
+}
+
+Audio& Audio::Get() {
+  static Audio audio;
+  return audio;
+}
+
+bool Audio::Open() {
+  if (open) return true;
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+  if (Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 2, 1024, nullptr, SDL_AUDIO_ALLOW_SAMPLES_CHANGE) !=
+      0) {
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return false;
+  }
+  Mix_AllocateChannels(kChannels);
+  return open = true;
+}
+
+void Audio::Close() {
+  StopAll();
+  StopMusic();
+  for (auto& [id, loaded] : items) {
+    if (loaded.chunk) Mix_FreeChunk(loaded.chunk);
+    if (loaded.music) Mix_FreeMusic(loaded.music);
+  }
+  items.clear();
+  if (!open) return;
+  Mix_CloseAudio();
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  open = false;
+}
+
+void Audio::Add(AudioItem item) {
+  Loaded& loaded = items[item.id];
+  if (loaded.chunk || loaded.music) {
+    Stop(item.id);
+    if (Music() == item.id) StopMusic();
+    if (loaded.chunk) Mix_FreeChunk(loaded.chunk);
+    if (loaded.music) Mix_FreeMusic(loaded.music);
+    loaded.chunk = nullptr;
+    loaded.music = nullptr;
+  }
+  loaded.item = std::move(item);
+}
+
+AudioObjectPtr Audio::Play(const std::string& id, float volume) {
+  const auto found = items.find(id);
+  if (found == items.end()) return nullptr;
+  Loaded& loaded = found->second;
+
+  AudioObjectPtr oldest;
+  int sounding = 0;
+  for (const auto& object : effects) {
+    if (!object->playing || object->id != id) continue;
+    if (object->time < kSameMoment && object->fadeSpeed == 0) {
+      object->volume = std::max(object->volume, volume);
+      Apply(*object);
+      return object;
+    }
+    if (!oldest || object->time > oldest->time) oldest = object;
+    ++sounding;
+  }
+  if (sounding >= loaded.item.voices) End(*oldest);
+
+  auto object = std::make_shared<AudioObject>();
+  object->id = id;
+  object->volume = volume;
+  object->length = loaded.item.length;
+  if (open) {
+    const std::string& bytes = loaded.item.bytes;
+    if (!loaded.chunk && !bytes.empty())
+      loaded.chunk =
+          Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1);
+    if (loaded.chunk) object->channel = Mix_PlayChannel(-1, loaded.chunk, 0);
+    // The mixer may give out a channel a moment before its last sound counts as ended here.
+    for (const auto& other : effects)
+      if (other->channel == object->channel) other->channel = -1;
+    Apply(*object);
+  }
+  effects.push_back(object);
+  return object;
+}
+
+bool Audio::Stop(const std::string& id) {
+  bool stopped = false;
+  for (const auto& object : effects) {
+    if (!object->playing || object->id != id) continue;
+    End(*object);
+    stopped = true;
+  }
+  return stopped;
+}
+
+void Audio::StopAll() {
+  for (const auto& object : effects) End(*object);
+  effects.clear();
+}
+
+AudioObjectPtr Audio::PlayMusic(const std::string& id, float volume) {
+  StopMusic();
+  const auto found = items.find(id);
+  if (found == items.end()) return nullptr;
+  Loaded& loaded = found->second;
+  current = std::make_shared<AudioObject>();
+  current->id = id;
+  current->volume = volume;
+  current->music = true;
+  if (open) {
+    const std::string& bytes = loaded.item.bytes;
+    if (!loaded.music && !bytes.empty())
+      loaded.music =
+          Mix_LoadMUS_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1);
+    Apply(*current);
+    if (loaded.music) Mix_PlayMusic(loaded.music, -1);
+  }
+  return current;
+}
+
+bool Audio::StopMusic(float fadeOut) {
+  if (!current || !current->playing) return false;
+  if (fadeOut > 0)
+    current->Stop(fadeOut);
+  else
+    End(*current);
+  return true;
+}
+
+std::string Audio::Music() const { return current && current->playing ? current->id : ""; }
+
+void Audio::SetCategoryVolume(const std::string& category, float volume) {
+  volumes[category] = std::clamp(volume, 0.0f, 1.0f);
+}
+
+float Audio::CategoryVolume(const std::string& category) const {
+  const auto found = volumes.find(category);
+  return found == volumes.end() ? 1 : found->second;
+}
+
+void Audio::SetState(MixerState next, float seconds) {
+  state = next;
+  const float target = state == MixerState::Dialog ? 1.0f : 0.0f;
+  if (seconds > 0)
+    blendSpeed = 1 / seconds;
+  else
+    blend = target;
+}
+
+float Audio::Gain(const std::string& category) const {
+  return CategoryVolume(category) * std::lerp(1.0f, DialogFactor(category), blend);
+}
+
+void Audio::Tick(float seconds) {
+  const float target = state == MixerState::Dialog ? 1.0f : 0.0f;
+  const float step = blendSpeed * seconds;
+  blend = blend < target ? std::min(target, blend + step) : std::max(target, blend - step);
+
+  const auto advance = [&](AudioObject& object) {
+    if (!object.playing) return;
+    object.time += seconds;
+    if (object.fadeSpeed > 0)
+      object.fade = std::isinf(object.fadeSpeed) ? 0 : object.fade - object.fadeSpeed * seconds;
+    if (object.fade <= 0 || (!object.music && object.time >= object.length))
+      End(object);
+    else
+      Apply(object);
+  };
+  if (current) advance(*current);
+  for (const auto& object : effects) advance(*object);
+  std::erase_if(effects, [](const AudioObjectPtr& object) { return !object->playing; });
+}
+
+void Audio::End(AudioObject& object) {
+  if (!object.playing) return;
+  object.playing = false;
+  if (open && object.music) Mix_HaltMusic();
+  if (open && object.channel >= 0) Mix_HaltChannel(object.channel);
+  object.channel = -1;
+}
+
+void Audio::Apply(const AudioObject& object) const {
+  if (!open) return;
+  const auto found = items.find(object.id);
+  if (found == items.end()) return;
+  const AudioItem& item = found->second.item;
+  const float gain = std::clamp(
+      item.volume * object.volume * object.fade * Gain(object.music ? "BGM" : item.category), 0.0f,
+      1.0f);
+  // A volume set very low is still not silence.
+  const int level = gain > 0 ? std::max(1, static_cast<int>(std::lround(gain * MIX_MAX_VOLUME))) : 0;
+  if (object.music)
+    Mix_VolumeMusic(level);
+  else if (object.channel >= 0)
+    Mix_Volume(object.channel, level);
+}
+
+}  // namespace engine
