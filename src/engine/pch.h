@@ -2,12 +2,15 @@
 
 #include <algorithm>
 #include <array>
+#include <boost/multiprecision/cpp_int.hpp>
 #include <chrono>
 #include <cmath>
 #include <coroutine>
 #include <cstdint>
 #include <cstring>
 #include <functional>
+#include <glm/glm.hpp>
+#include <glm/gtc/quaternion.hpp>
 #include <map>
 #include <memory>
 #include <optional>
@@ -18,7 +21,3 @@
 #include <utility>
 #include <variant>
 #include <vector>
-
-#include <boost/multiprecision/cpp_int.hpp>
-#include <glm/glm.hpp>
-#include <glm/gtc/quaternion.hpp>
