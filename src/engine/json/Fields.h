@@ -102,6 +102,14 @@ concept HasFields = requires {
   { T::Fields() } -> std::same_as<const ClassInfo&>;
 };
 
+template <class T>
+constexpr void AddNull(TypeInfo& t) {
+  if constexpr (requires(const T& v) { v.IsNull(); }) {
+    t.isNull = [](const void* p) { return static_cast<const T*>(p)->IsNull(); };
+    t.setNull = [](void* p) { *static_cast<T*>(p) = T(nullptr); };
+  }
+}
+
 // Specialise it, with a `static constexpr TypeInfo info`, for field types of another layer.
 template <class T>
 struct FieldType {
@@ -123,7 +131,7 @@ struct FieldType {
       t.kind = Kind::Json;
     } else if constexpr (std::is_base_of_v<std::string, T>) {
       t.kind = Kind::String;
-      AddNull(t);
+      AddNull<T>(t);
     } else if constexpr (std::is_enum_v<T>) {
       t.kind = Kind::Enum;
       t.size = sizeof(T);
@@ -139,14 +147,6 @@ struct FieldType {
     }
     return t;
   }();
-
- private:
-  static constexpr void AddNull(TypeInfo& t) {
-    if constexpr (requires(const T& v) { v.IsNull(); }) {
-      t.isNull = [](const void* p) { return static_cast<const T*>(p)->IsNull(); };
-      t.setNull = [](void* p) { *static_cast<T*>(p) = T(nullptr); };
-    }
-  }
 };
 
 template <class L, class T>
@@ -160,10 +160,7 @@ struct ListFieldType {
     t.at = [](void* p, size_t i) -> void* { return &(*static_cast<L*>(p))[i]; };
     t.add = [](void* p) -> void* { return &static_cast<L*>(p)->emplace_back(); };
     t.clear = [](void* p) { static_cast<L*>(p)->clear(); };
-    if constexpr (requires(const L& v) { v.IsNull(); }) {
-      t.isNull = [](const void* p) { return static_cast<const L*>(p)->IsNull(); };
-      t.setNull = [](void* p) { *static_cast<L*>(p) = L(nullptr); };
-    }
+    AddNull<L>(t);
     return t;
   }();
 };

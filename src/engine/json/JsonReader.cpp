@@ -364,6 +364,7 @@ bool JsonReader::SetNull(void* value, const TypeInfo& type) {
 }
 
 bool JsonReader::SetScalar(void* value, const TypeInfo& type, Token token, std::string_view text) {
+  if (type.kind == Kind::Record || type.kind == Kind::List) return false;
   const bool flag = token == Token::True;
   if (token == Token::True || token == Token::False) {
     if (type.kind == Kind::Bool) {
