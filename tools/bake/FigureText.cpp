@@ -22,6 +22,7 @@
 //   skeleton KIND [: PARENT]
 //     joint NAME PARENT x y z
 //     anchor NAME BONE x y z [turn x y z]
+//     clip NAME as CLIP
 //     clip NAME seconds [loop]
 //       event percent CALL
 //       BONE turn|move|size  percent x y z  ...
@@ -314,7 +315,18 @@ void ReadSkeleton(const Library& library, const Block& block, Skeleton& skeleton
       if (const int known = skeleton.Find(bone.name); known >= 0) skeleton.bones[known] = bone;
       else skeleton.bones.push_back(bone);
     } else if (word == "clip") {
-      const std::string& name = line.Word();
+      const std::string name = line.Word();
+      if (entry.words.size() == 4 && entry.words[2] == "as") {
+        const auto like = std::find_if(skeleton.clips.begin(), skeleton.clips.end(),
+                                       [&](const Clip& c) { return c.name == entry.words[3]; });
+        if (like == skeleton.clips.end()) Fail(entry, "no clip " + entry.words[3]);
+        Clip copy = *like;
+        copy.name = name;
+        std::erase_if(skeleton.clips, [&](const Clip& c) { return c.name == name; });
+        skeleton.clips.push_back(std::move(copy));
+        clip = nullptr;
+        continue;
+      }
       std::erase_if(skeleton.clips, [&](const Clip& c) { return c.name == name; });
       clip = &skeleton.clips.emplace_back();
       clip->name = name;
