@@ -20,6 +20,8 @@ int BakeTexts(const BakeOptions& options);
 int BakeFigures(const BakeOptions& options);
 int BakeSounds(const BakeOptions& options);
 int BakeIcons(const BakeOptions& options);
+// Draws sheets of all icons with their names under out/sheets, for looking at; no part of "all".
+int ShowIcons(const BakeOptions& options);
 // Packs what the steps before it left under the out folder, so it runs last.
 int BakeBundles(const BakeOptions& options);
 

@@ -16,6 +16,7 @@ struct Step {
 constexpr Step steps[] = {
     {"tables", BakeTables}, {"texts", BakeTexts}, {"figures", BakeFigures},
     {"sounds", BakeSounds}, {"icons", BakeIcons}, {"bundles", BakeBundles},
+    {"sheet", ShowIcons},
 };
 
 int Usage() {
@@ -47,8 +48,9 @@ int main(int argc, char** argv) {
   if (wanted.empty()) return Usage();
 
   for (const Step& step : steps) {
-    if (std::none_of(wanted.begin(), wanted.end(),
-                     [&](const std::string& w) { return w == "all" || w == step.name; }))
+    if (std::none_of(wanted.begin(), wanted.end(), [&](const std::string& w) {
+          return w == step.name || (w == "all" && step.run != ShowIcons);
+        }))
       continue;
     try {
       if (const int status = step.run(options)) return status;
