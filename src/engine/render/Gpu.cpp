@@ -1,0 +1,436 @@
+#include "engine/render/Gpu.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+#include <unordered_map>
+
+#include "engine/app/Log.h"
+#include "engine/storage/Files.h"
+
+namespace engine {
+
+namespace {
+
+struct State {
+  SDL_Window* window = nullptr;
+  SDL_GLContext context = nullptr;
+  glm::ivec2 size{720, 1280};
+  bool software = false;
+  bool offscreen = false;
+  // Offscreen the picture is drawn to a target of our own, which may have any size.
+  std::unique_ptr<RenderTarget> screen;
+};
+State gpu;
+
+std::unordered_map<std::string, std::weak_ptr<Texture>>& LoadedTextures() {
+  static std::unordered_map<std::string, std::weak_ptr<Texture>> loaded;
+  return loaded;
+}
+
+bool OpenWindow(const Gpu::Options& options, int samples) {
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+  SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
+  SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+  Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  gpu.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
+                                SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
+  if (!gpu.window) return false;
+  gpu.context = SDL_GL_CreateContext(gpu.window);
+  if (gpu.context) return true;
+  SDL_DestroyWindow(gpu.window);
+  gpu.window = nullptr;
+  return false;
+}
+
+// Rows come in the order of the frame buffer: the lowest first.
+Picture ReadFrame(int width, int height) {
+  Picture picture(width, height);
+  glPixelStorei(GL_PACK_ALIGNMENT, 4);
+  glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+  return picture;
+}
+
+}  // namespace
+
+bool Gpu::Start(const Options& options) {
+  Stop();
+  gpu.size = {options.width, options.height};
+  if (options.headless) return true;
+
+  bool display = SDL_getenv("DISPLAY") || SDL_getenv("WAYLAND_DISPLAY");
+  if (const char* driver = SDL_getenv("SDL_VIDEODRIVER"))
+    gpu.offscreen = std::string_view(driver) == "offscreen";
+  else
+    gpu.offscreen = options.hidden || !display;
+  if (gpu.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+    LogError("no video: %s", SDL_GetError());
+    return false;
+  }
+  if (!(OpenWindow(options, gpu.offscreen ? 0 : 4) || OpenWindow(options, 0))) {
+    LogError("no window with GL ES 3: %s", SDL_GetError());
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return false;
+  }
+  SDL_GL_SetSwapInterval(options.vsync && !gpu.offscreen ? 1 : 0);
+  std::string renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  gpu.software = renderer.find("llvmpipe") != std::string::npos ||
+                 renderer.find("softpipe") != std::string::npos ||
+                 renderer.find("SwiftShader") != std::string::npos;
+  LogInfo("drawing %s with %s", gpu.offscreen ? "offscreen" : "to a window", renderer.c_str());
+  if (gpu.offscreen) gpu.screen = std::make_unique<RenderTarget>(options.width, options.height);
+  RenderTarget::BindScreen();
+  return true;
+}
+
+void Gpu::Stop() {
+  gpu.screen.reset();
+  LoadedTextures().clear();
+  if (gpu.context) SDL_GL_DeleteContext(gpu.context);
+  if (gpu.window) {
+    SDL_DestroyWindow(gpu.window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  }
+  gpu = {};
+}
+
+bool Gpu::Headless() { return !gpu.context; }
+bool Gpu::Software() { return gpu.software; }
+SDL_Window* Gpu::Window() { return gpu.window; }
+
+glm::ivec2 Gpu::Size() {
+  if (gpu.window && !gpu.offscreen)
+    SDL_GL_GetDrawableSize(gpu.window, &gpu.size.x, &gpu.size.y);
+  return gpu.size;
+}
+
+void Gpu::SetSize(glm::ivec2 size) {
+  if (gpu.window && !gpu.offscreen) {
+    SDL_SetWindowSize(gpu.window, size.x, size.y);
+    return;
+  }
+  if (size == gpu.size) return;
+  gpu.size = size;
+  if (gpu.screen) gpu.screen = std::make_unique<RenderTarget>(size.x, size.y);
+}
+
+void Gpu::Present() {
+  if (Headless()) return;
+  if (gpu.offscreen)
+    glFinish();  // so that the time of a frame is seen where it is spent
+  else
+    SDL_GL_SwapWindow(gpu.window);
+}
+
+Picture Gpu::ReadPixels() {
+  if (Headless()) return Picture(gpu.size.x, gpu.size.y);
+  if (gpu.screen) return gpu.screen->ReadPixels();
+  glm::ivec2 size = Size();
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  Picture raw = ReadFrame(size.x, size.y), picture(size.x, size.y);
+  size_t row = size_t(size.x) * 4;
+  for (int y = 0; y < size.y; ++y)
+    std::memcpy(&picture.pixels[y * row], &raw.pixels[(size.y - 1 - y) * row], row);
+  return picture;
+}
+
+// Textures
+
+Texture::Texture(int width, int height, TextureFilter filter)
+    : width_(width), height_(height), filter_(filter) {
+  if (Gpu::Headless()) return;
+  int levels = 1;
+  if (filter == TextureFilter::Mipmaps)
+    while (std::max(width, height) >> levels) ++levels;
+  glGenTextures(1, &id_);
+  glBindTexture(GL_TEXTURE_2D, id_);
+  glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, width, height);
+  bool nearest = filter == TextureFilter::Nearest;
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+                  nearest      ? GL_NEAREST
+                  : levels > 1 ? GL_LINEAR_MIPMAP_LINEAR
+                               : GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, nearest ? GL_NEAREST : GL_LINEAR);
+  SetRepeat(false);
+}
+
+Texture::Texture(const Picture& picture, TextureFilter filter)
+    : Texture(picture.width, picture.height, filter) {
+  Update(0, 0, picture);
+}
+
+Texture::~Texture() {
+  if (id_ && !Gpu::Headless()) glDeleteTextures(1, &id_);
+}
+
+std::shared_ptr<Texture> Texture::FromMemory(std::string_view bytes, TextureFilter filter) {
+  if (Gpu::Headless()) {
+    auto size = Picture::SizeOf(bytes);
+    return size ? std::make_shared<Texture>(size->x, size->y, filter) : nullptr;
+  }
+  auto picture = Picture::Decode(bytes);
+  return picture ? std::make_shared<Texture>(*picture, filter) : nullptr;
+}
+
+std::shared_ptr<Texture> Texture::Load(const std::string& path, TextureFilter filter) {
+  auto& entry = LoadedTextures()[path];
+  if (auto loaded = entry.lock()) return loaded;
+  auto bytes = Files::ReadResource(path);
+  auto texture = bytes ? FromMemory(*bytes, filter) : nullptr;
+  if (!texture) LogWarning("no picture %s", path.c_str());
+  entry = texture;
+  return texture;
+}
+
+void Texture::Update(int x, int y, const Picture& part) {
+  if (!id_ || part.pixels.empty()) return;
+  glBindTexture(GL_TEXTURE_2D, id_);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                  part.pixels.data());
+  if (filter_ == TextureFilter::Mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+void Texture::SetRepeat(bool repeat) {
+  if (!id_) return;
+  glBindTexture(GL_TEXTURE_2D, id_);
+  for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+    glTexParameteri(GL_TEXTURE_2D, side, repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+}
+
+void Texture::Bind(int unit) const {
+  if (!id_) return;
+  glActiveTexture(GL_TEXTURE0 + unit);
+  glBindTexture(GL_TEXTURE_2D, id_);
+}
+
+// Shaders
+
+static uint32_t Compile(std::string_view name, GLenum stage, std::string_view text) {
+  constexpr std::string_view kHead = "#version 300 es\nprecision highp float;\n#line 1\n";
+  const char* texts[] = {kHead.data(), text.data()};
+  const int lengths[] = {int(kHead.size()), int(text.size())};
+  uint32_t shader = glCreateShader(stage);
+  glShaderSource(shader, 2, texts, lengths);
+  glCompileShader(shader);
+  int good = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
+  if (!good) {
+    char log[2000] = "";
+    glGetShaderInfoLog(shader, sizeof log, nullptr, log);
+    LogError("%s shader of %s: %s", stage == GL_VERTEX_SHADER ? "vertex" : "fragment",
+             std::string(name).c_str(), log);
+  }
+  return shader;
+}
+
+Shader::Shader(std::string_view name, std::string_view vertex, std::string_view fragment) {
+  if (Gpu::Headless()) return;
+  uint32_t parts[] = {Compile(name, GL_VERTEX_SHADER, vertex),
+                      Compile(name, GL_FRAGMENT_SHADER, fragment)};
+  id_ = glCreateProgram();
+  for (uint32_t part : parts) glAttachShader(id_, part);
+  glLinkProgram(id_);
+  int good = 0;
+  glGetProgramiv(id_, GL_LINK_STATUS, &good);
+  if (!good) {
+    char log[2000] = "";
+    glGetProgramInfoLog(id_, sizeof log, nullptr, log);
+    LogError("shader %s: %s", std::string(name).c_str(), log);
+  }
+  for (uint32_t part : parts) glDeleteShader(part);
+}
+
+Shader::~Shader() {
+  if (id_ && !Gpu::Headless()) glDeleteProgram(id_);
+}
+
+void Shader::Use() const {
+  if (id_) glUseProgram(id_);
+}
+
+int Shader::Find(std::string_view uniform) {
+  if (!id_) return -1;
+  auto found = uniforms_.find(uniform);
+  if (found == uniforms_.end()) {
+    std::string name(uniform);
+    int place = glGetUniformLocation(id_, name.c_str());
+    found = uniforms_.emplace(std::move(name), place).first;
+  }
+  return found->second;
+}
+
+void Shader::Set(std::string_view uniform, int value) {
+  if (int at = Find(uniform); at >= 0) glUniform1i(at, value);
+}
+void Shader::Set(std::string_view uniform, float value) {
+  if (int at = Find(uniform); at >= 0) glUniform1f(at, value);
+}
+void Shader::Set(std::string_view uniform, const glm::vec2& value) {
+  if (int at = Find(uniform); at >= 0) glUniform2fv(at, 1, &value.x);
+}
+void Shader::Set(std::string_view uniform, const glm::vec3& value) {
+  if (int at = Find(uniform); at >= 0) glUniform3fv(at, 1, &value.x);
+}
+void Shader::Set(std::string_view uniform, const glm::vec4& value) {
+  if (int at = Find(uniform); at >= 0) glUniform4fv(at, 1, &value.x);
+}
+void Shader::Set(std::string_view uniform, const glm::mat4& value) {
+  if (int at = Find(uniform); at >= 0) glUniformMatrix4fv(at, 1, GL_FALSE, &value[0].x);
+}
+void Shader::Set(std::string_view uniform, std::span<const glm::vec4> values) {
+  if (int at = Find(uniform); at >= 0) glUniform4fv(at, int(values.size()), &values[0].x);
+}
+
+// Vertices
+
+VertexBuffer::VertexBuffer(int stride, std::vector<Attribute> layout) : stride_(stride) {
+  if (Gpu::Headless()) return;
+  constexpr GLenum kTypes[] = {GL_FLOAT, GL_BYTE, GL_UNSIGNED_BYTE, GL_SHORT, GL_UNSIGNED_SHORT};
+  glGenVertexArrays(1, &array_);
+  glBindVertexArray(array_);
+  glGenBuffers(1, &vertices_);
+  glBindBuffer(GL_ARRAY_BUFFER, vertices_);
+  for (auto& a : layout) {
+    glEnableVertexAttribArray(a.location);
+    glVertexAttribPointer(a.location, a.count, kTypes[int(a.kind)], a.normalized, stride,
+                          reinterpret_cast<const void*>(intptr_t(a.offset)));
+  }
+}
+
+VertexBuffer::~VertexBuffer() {
+  if (!array_ || Gpu::Headless()) return;
+  glDeleteBuffers(1, &vertices_);
+  if (indices_) glDeleteBuffers(1, &indices_);
+  glDeleteVertexArrays(1, &array_);
+}
+
+void VertexBuffer::SetVertices(const void* data, size_t count, bool often) {
+  vertexCount_ = count;
+  if (!array_) return;
+  glBindBuffer(GL_ARRAY_BUFFER, vertices_);
+  // A new store each time: the last frame may still be reading the old one.
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count * stride_), data,
+               often ? GL_STREAM_DRAW : GL_STATIC_DRAW);
+}
+
+void VertexBuffer::SetIndices(std::span<const uint16_t> indices) {
+  indexCount_ = indices.size();
+  wide_ = false;
+  if (!array_) return;
+  glBindVertexArray(array_);
+  if (!indices_) glGenBuffers(1, &indices_);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(),
+               GL_STATIC_DRAW);
+}
+
+void VertexBuffer::SetIndices(std::span<const uint32_t> indices) {
+  indexCount_ = indices.size();
+  wide_ = true;
+  if (!array_) return;
+  glBindVertexArray(array_);
+  if (!indices_) glGenBuffers(1, &indices_);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(),
+               GL_STATIC_DRAW);
+}
+
+void VertexBuffer::Draw(int first, int count) const {
+  if (!array_ || count <= 0) return;
+  glBindVertexArray(array_);
+  if (indexCount_)
+    glDrawElements(GL_TRIANGLES, count, wide_ ? GL_UNSIGNED_INT : GL_UNSIGNED_SHORT,
+                   reinterpret_cast<const void*>(intptr_t(first) * (wide_ ? 4 : 2)));
+  else
+    glDrawArrays(GL_TRIANGLES, first, count);
+}
+
+// Targets
+
+static uint32_t NewFrame(int width, int height, int samples, uint32_t& colour) {
+  uint32_t frame;
+  glGenFramebuffers(1, &frame);
+  glBindFramebuffer(GL_FRAMEBUFFER, frame);
+  glGenRenderbuffers(1, &colour);
+  glBindRenderbuffer(GL_RENDERBUFFER, colour);
+  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colour);
+  return frame;
+}
+
+RenderTarget::RenderTarget(int width, int height, int samples)
+    : texture_(std::make_shared<Texture>(width, height)) {
+  if (Gpu::Headless()) return;
+  glGenFramebuffers(1, &turned_);
+  glBindFramebuffer(GL_FRAMEBUFFER, turned_);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_->Id(), 0);
+
+  if (samples > 0) resolved_ = NewFrame(width, height, 0, resolvedColour_);
+  frame_ = NewFrame(width, height, samples, colour_);
+  glGenRenderbuffers(1, &depth_);
+  glBindRenderbuffer(GL_RENDERBUFFER, depth_);
+  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH24_STENCIL8, width, height);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth_);
+  if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+    LogError("can't draw to a texture of %d x %d", width, height);
+  BindScreen();
+}
+
+RenderTarget::~RenderTarget() {
+  if (!frame_ || Gpu::Headless()) return;
+  const uint32_t buffers[] = {colour_, depth_, resolvedColour_};
+  const uint32_t frames[] = {frame_, turned_, resolved_};
+  glDeleteRenderbuffers(3, buffers);
+  glDeleteFramebuffers(3, frames);
+}
+
+void RenderTarget::Bind() const {
+  if (!frame_) return;
+  glBindFramebuffer(GL_FRAMEBUFFER, frame_);
+  glViewport(0, 0, Width(), Height());
+}
+
+void RenderTarget::Finish() const {
+  if (!frame_) return;
+  glDisable(GL_SCISSOR_TEST);  // it would cut the copies too
+  int w = Width(), h = Height();
+  uint32_t from = frame_;
+  if (resolved_) {
+    // Samples can be joined only in place, so turning the picture takes a second step.
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame_);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, resolved_);
+    glBlitFramebuffer(0, 0, w, h, 0, 0, w, h, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    from = resolved_;
+  }
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, turned_);
+  glBlitFramebuffer(0, 0, w, h, 0, h, w, 0, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  BindScreen();
+}
+
+void RenderTarget::BindScreen() {
+  if (Gpu::Headless()) return;
+  if (gpu.screen) {
+    gpu.screen->Bind();
+    return;
+  }
+  glm::ivec2 size = Gpu::Size();
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glViewport(0, 0, size.x, size.y);
+}
+
+Picture RenderTarget::ReadPixels() const {
+  if (!frame_) return Picture(Width(), Height());
+  Finish();
+  glBindFramebuffer(GL_FRAMEBUFFER, turned_);
+  Picture picture = ReadFrame(Width(), Height());
+  BindScreen();
+  return picture;
+}
+
+}  // namespace engine
