@@ -1,0 +1,236 @@
+#include <algorithm>
+#include <array>
+
+#include "localserver/Content.h"
+#include "localserver/GameServer.h"
+#include "localserver/Players.h"
+
+namespace localserver {
+namespace {
+
+constexpr std::array<std::string_view, 20> kCategories = {
+    "user",        "time",      "hero",       "quests",     "purchases",        "equipments",
+    "skills",      "masteries", "runes",      "challenges", "achievements",     "collections",
+    "rebirthshop", "npc",       "passEvents", "heroes",     "heroesFriendship", "skins",
+    "setting",     "comeback"};
+
+std::string Version(Call& call) {
+  const Content& content = call.server.GetContent();
+  return JsonObject()
+      .Add("status", 0)
+      .Add("spec_version", content.SpecVersion(call.server.Now()))
+      .Add("app_version", 0)
+      .Add("language_version", content.TextVersion())
+      .Add("isBannedMsg", "")
+      .Add("isBannedExpired", 0)
+      .Text();
+}
+
+std::string Config(Call&) {
+  constexpr std::pair<const char*, const char*> values[] = {
+      {"bonus_coin_term", "600"},
+      {"use_recharge_stone", "1"},
+      {"challenge_get_rune_count", "10"},
+      {"forest_boss_multiple", "10"},
+  };
+  std::vector<std::string> rows;
+  for (const auto& [key, value] : values) {
+    rows.push_back(JsonObject()
+                       .Add("id", int(rows.size()) + 1)
+                       .Add("key", key)
+                       .Add("value", value)
+                       .Add("filter", "")
+                       .Add("type", "")
+                       .Text());
+  }
+  return JsonObject().Raw("config", JsonList(rows)).Text();
+}
+
+std::string StartSession(Call& call, int account, std::int64_t uid) {
+  const std::string token = GameServer::Secret();
+  if (uid) {
+    call.db.Execute("INSERT INTO sessions(token,account,uid) VALUES(?,?,?)", token, account, uid);
+    call.db.Execute("UPDATE players SET session=?, updated=? WHERE uid=?", call.db.LastId(),
+                    call.server.Now(), uid);
+  } else {
+    call.db.Execute("INSERT INTO sessions(token,account) VALUES(?,?)", token, account);
+  }
+  return token;
+}
+
+std::string LoginInfo(Call& call, int account, int uid, const std::string& token, bool isNew) {
+  std::vector<std::string> players;
+  bool named = false;
+  auto row = call.db.Run(
+      "SELECT uid, server, nickname, named, info FROM players WHERE account=? ORDER BY updated "
+      "DESC",
+      account);
+  while (row.Next()) {
+    const std::string profile = JsonObject()
+                                    .Add("uid", row.Int(0))
+                                    .Add("nickname", row.Text(2))
+                                    .Raw("data", row.Text(4))
+                                    .Text();
+    players.push_back(JsonObject()
+                          .Add("server", row.Int(1))
+                          .Add("uid", row.Int(0))
+                          .Add("is_base", int(players.empty()))
+                          .Raw("profile_info", profile)
+                          .Text());
+    named |= row.Int(3) != 0;
+  }
+  return JsonObject()
+      .Add("isTermsAgree", int(!isNew))
+      .Add("isNew", int(isNew))
+      .Add("isNickname", int(named))
+      .Add("uid", uid)
+      .Add("isBanned", 0)
+      .Add("token", token)
+      .Raw("uid_info", JsonList(players))
+      .Text();
+}
+
+// No provider vouches for a login here. An account therefore belongs to the device that made it:
+// `d` is a secret that only this device keeps.
+std::string Login(Call& call) {
+  const std::string& device = call.body["d"].text;
+  const std::string& platform = call.body["auth_platform"].text;
+  if (device.size() < 8 || device.size() > 200) throw Refusal(kBadRequest, "no device");
+  if (platform.empty() || platform.size() > 40) throw Refusal(kBadRequest, "no platform");
+  const std::string& id = platform == "guest" ? device : call.body["auth_id"].text;
+  if (id.empty() || id.size() > 200) throw Refusal(kBadRequest, "no id");
+
+  std::int64_t account = 0;
+  {
+    auto row =
+        call.db.Run("SELECT id, secret FROM accounts WHERE platform=? AND auth_id=?", platform, id);
+    if (row.Next()) {
+      account = row.Int(0);
+      if (row.Text(1) != device) throw Refusal(kUnauthorized, "account of another device");
+    }
+  }
+  const bool isNew = account == 0;
+  if (isNew) {
+    call.db.Execute("INSERT INTO accounts(platform,auth_id,secret,vip_key) VALUES(?,?,?,?)",
+                    platform, id, device, GameServer::Secret());
+    account = call.db.LastId();
+  }
+  // Tokens of logins that never chose a server are of no more use.
+  call.db.Execute("DELETE FROM sessions WHERE account=? AND uid IS NULL", account);
+  const std::string token = StartSession(call, int(account), 0);
+  return LoginInfo(call, int(account), int(account), token, isNew);
+}
+
+std::string SelectServer(Call& call) {
+  const int server = int(call.body["server"].Int());
+  if (!call.server.GetContent().HasServer(server)) throw Refusal(kNotFound, "no such server");
+  std::int64_t uid = 0;
+  {
+    auto row = call.db.Run("SELECT uid FROM players WHERE account=? AND server=?",
+                           call.caller.account, server);
+    if (row.Next()) uid = row.Int(0);
+  }
+  const bool isNew = uid == 0;
+  if (isNew) {
+    call.db.Execute("INSERT INTO players(account,server) VALUES(?,?)", call.caller.account, server);
+    uid = call.db.LastId();
+    call.db.Execute("UPDATE players SET nickname=? WHERE uid=?", "Hero" + std::to_string(uid), uid);
+  }
+  // Only the last few tokens are kept: an old one still has to learn that it is outdated.
+  call.db.Execute(
+      "DELETE FROM sessions WHERE uid=? AND id NOT IN"
+      " (SELECT id FROM sessions WHERE uid=? ORDER BY id DESC LIMIT 10)",
+      uid, uid);
+  const std::string token = StartSession(call, call.caller.account, uid);
+  return LoginInfo(call, call.caller.account, int(uid), token, isNew);
+}
+
+std::string Lobby(Call& call) {
+  JsonObject data;
+  {
+    auto row = call.db.Run("SELECT category, data FROM saves WHERE uid=?", call.caller.uid);
+    while (row.Next()) data.Raw(row.Text(0), row.Text(1));
+  }
+  auto player = call.db.Run("SELECT nickname, country FROM players WHERE uid=?", call.caller.uid);
+  player.Next();
+  return JsonObject()
+      .Raw("UserData", data.Text())
+      .Add("nickname", player.Text(0))
+      .Add("region", player.Text(1))
+      .Add("existsPost", int(HasMail(call)))
+      .Text();
+}
+
+std::string Save(Call& call) {
+  const Json& list = call.body["data_list"];
+  if (!list.IsArray() || list.items.empty()) throw Refusal(kBadRequest, "no data");
+  // Counts up within a session. A request that was overtaken on its way must not bring back what
+  // a later one replaced.
+  const std::int64_t number = call.body["seq"].Int(0, 0, INT64_MAX);
+  for (const Json& item : list.items) {
+    const std::string& category = item["category"].text;
+    const Json& data = item["data"];
+    if (item["uid"].Int(-1) != call.caller.uid) throw Refusal(kUnauthorized, "another's data");
+    if (std::find(kCategories.begin(), kCategories.end(), category) == kCategories.end()) {
+      throw Refusal(kBadRequest, "unknown category");
+    }
+    if (!data.IsObject() && !data.IsArray()) throw Refusal(kBadRequest, "no data in " + category);
+    call.db.Execute(
+        "INSERT INTO saves VALUES(?,?,?,?,?) ON CONFLICT(uid,category) DO UPDATE SET"
+        " session=excluded.session, number=excluded.number, data=excluded.data"
+        " WHERE (excluded.session,excluded.number)>=(session,number)",
+        call.caller.uid, category, call.caller.session, number, data.raw);
+    if (category == "user") {
+      const auto user = ParseJson(data.raw, 1);
+      call.db.Execute("UPDATE players SET level=?, country=? WHERE uid=?",
+                      (*user)["level"].Int(1, 1), (*user)["country"].text.substr(0, 8),
+                      call.caller.uid);
+    }
+  }
+  call.db.Execute("UPDATE players SET updated=? WHERE uid=?", call.server.Now(), call.caller.uid);
+  return "";
+}
+
+std::string ChangeNickname(Call& call) {
+  const std::string& name = call.body["nickname"].text;
+  const auto letters = std::count_if(name.begin(), name.end(), [](char c) {
+    return (static_cast<unsigned char>(c) & 0xC0) != 0x80;
+  });
+  const bool plain = std::none_of(name.begin(), name.end(), [](unsigned char c) { return c < 32; });
+  if (letters < 1 || letters > 20 || !plain || name.front() == ' ' || name.back() == ' ') {
+    throw Refusal(kBadRequest, "not a name");
+  }
+  if (call.db.Run("SELECT 1 FROM players WHERE nickname=? AND uid<>?", name, call.caller.uid)
+          .Next()) {
+    throw Refusal(kConflict, "taken");
+  }
+  call.db.Execute("UPDATE players SET nickname=?, named=1 WHERE uid=?", name, call.caller.uid);
+  return "";
+}
+
+std::string Delete(Call& call) {
+  call.db.Execute("DELETE FROM accounts WHERE id=?", call.caller.account);
+  return "";
+}
+
+}  // namespace
+
+void AddAccounts(GameServer& server) {
+  using Access = GameServer::Access;
+  server.Add("version", Access::Anyone, Version);
+  server.Add("config", Access::Anyone, Config);
+  server.Add("time", Access::Anyone,
+             [](Call& call) { return JsonObject().Add("serverTime", call.server.Now()).Text(); });
+  server.Add("auth/login/v2", Access::Anyone, Login);
+  server.Add("auth/server", Access::Account, SelectServer);
+  server.Add("users/refresh", Access::Player, [](Call& call) {
+    call.db.Execute("UPDATE players SET updated=? WHERE uid=?", call.server.Now(), call.caller.uid);
+    return std::string();
+  });
+  server.Add("users/lobby", Access::Player, Lobby);
+  server.Add("users/data/save", Access::Player, Save);
+  server.Add("users/nickname/save", Access::Player, ChangeNickname);
+  server.Add("users/delete", Access::Player, Delete);
+}
+
+}  // namespace localserver

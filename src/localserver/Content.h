@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "localserver/Json.h"
+
+namespace localserver {
+
+// What the bake left, as the content server hands it out. Dates of seasons, passes and events in
+// the spec document are moved on by whole rounds, so that each is always running or coming.
+class Content {
+ public:
+  explicit Content(std::string bakedFolder);
+
+  int SpecVersion(std::int64_t now) const;
+  int TextVersion() const { return textVersion_; }
+  bool HasServer(int number) const;
+  // Rows of a table of the spec document; empty without one.
+  const std::vector<Json>& Table(const std::string& name) const;
+
+  // The file behind the path of a request. Only names that the bake's own folders hold are looked
+  // at, so no path reaches beyond them.
+  std::optional<std::string> Get(std::string_view path, std::int64_t now) const;
+
+ private:
+  std::string MakeSpec(std::int64_t now) const;
+  const std::string& Spec(std::int64_t now) const;
+  std::optional<std::string> Listed(const std::string& folder, std::string_view name) const;
+
+  std::string folder_;
+  std::string source_;
+  Json tables_;
+  int textVersion_ = 0;
+
+  mutable std::mutex mutex_;
+  mutable std::int64_t specDay_ = -1;
+  mutable std::string spec_;
+  mutable int specVersion_ = 0;
+};
+
+}  // namespace localserver

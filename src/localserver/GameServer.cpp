@@ -1,0 +1,107 @@
+#include "localserver/GameServer.h"
+
+#include <sys/random.h>
+
+#include <chrono>
+
+#include "engine/app/Log.h"
+#include "localserver/Schema.h"
+
+namespace localserver {
+
+GameServer::GameServer(const std::string& databasePath, const Content& content)
+    : db_(databasePath), content_(content), random_(std::random_device{}()) {
+  db_.ExecuteScript(kSchema);
+  {
+    auto row = db_.Run("SELECT value FROM meta WHERE key='clockShift'");
+    if (row.Next()) clockShift_ = row.Int(0);
+  }
+  AddAccounts(*this);
+  AddRankings(*this);
+  AddFriends(*this);
+  AddRaids(*this);
+  AddMail(*this);
+}
+
+void GameServer::Add(const char* path, Access access, Endpoint endpoint) {
+  routes_[path] = {access, std::move(endpoint)};
+}
+
+Answer GameServer::Handle(std::string_view path, std::string_view token, std::string_view body) {
+  const auto route = routes_.find(path);
+  if (route == routes_.end()) return {404, R"({"code":404,"msg":"no such endpoint"})"};
+  // Deep enough to reach the categories of a save; what lies below is only passed on.
+  const auto json = ParseJson(body, 3);
+  if (!json || !json->IsObject()) return {400, R"({"code":400,"msg":"not a JSON object"})"};
+
+  std::lock_guard lock(mutex_);
+  JsonObject reply;
+  try {
+    std::string data;
+    db_.Transaction([&] {
+      const auto& [access, endpoint] = route->second;
+      const Caller caller =
+          Authorize(token, access, (*json)["uid"].Int(), path == "users/data/save");
+      Call call{*this, db_, *json, caller};
+      data = endpoint(call);
+    });
+    reply.Add("code", int(kOk)).Add("msg", "");
+    if (!data.empty()) reply.Raw("data", data);
+  } catch (const Refusal& refusal) {
+    reply.Add("code", refusal.code).Add("msg", refusal.what());
+  } catch (const std::exception& e) {
+    engine::LogError("server, %s: %s", route->first.c_str(), e.what());
+    return {500, R"({"code":500,"msg":"internal error"})"};
+  }
+  return {200, reply.Text()};
+}
+
+Caller GameServer::Authorize(std::string_view token, Access access, std::int64_t claimed,
+                             bool isSave) {
+  if (access == Access::Anyone) return {};
+  auto row = db_.Run(
+      "SELECT s.id, s.account, IFNULL(s.uid,0), IFNULL(p.server,0), IFNULL(p.session,s.id)"
+      " FROM sessions s LEFT JOIN players p ON p.uid=s.uid WHERE s.token=?",
+      token);
+  if (!row.Next()) throw Refusal(kUnauthorized, "unknown token");
+  const Caller caller{row.Int(0), int(row.Int(1)), int(row.Int(2)), int(row.Int(3))};
+  if (access == Access::Account) return caller;
+  if (caller.uid == 0) throw Refusal(kUnauthorized, "no server chosen");
+  if (access == Access::Player && claimed != 0 && claimed != caller.uid) {
+    throw Refusal(kUnauthorized, "another's id");
+  }
+  if (row.Int(4) != caller.session) {
+    throw Refusal(isSave ? kOtherDevice : kUnauthorized, "logged in elsewhere since");
+  }
+  return caller;
+}
+
+std::int64_t GameServer::Now() const {
+  using namespace std::chrono;
+  return duration_cast<seconds>(system_clock::now().time_since_epoch()).count() + clockShift_;
+}
+
+void GameServer::AdvanceClock(std::int64_t seconds) {
+  std::lock_guard lock(mutex_);
+  clockShift_ += seconds;
+  db_.Execute("INSERT OR REPLACE INTO meta VALUES('clockShift',?)", clockShift_.load());
+}
+
+int GameServer::Random(int least, int most) {
+  return std::uniform_int_distribution<int>(least, most)(random_);
+}
+
+std::string GameServer::Secret() {
+  unsigned char bytes[16];
+  if (getrandom(bytes, sizeof bytes, 0) != sizeof bytes) {
+    throw std::runtime_error("no random numbers");
+  }
+  std::string text;
+  for (unsigned char byte : bytes) {
+    text += "0123456789abcdef"[byte >> 4];
+    text += "0123456789abcdef"[byte & 15];
+  }
+  return text;
+}
+
+}  // namespace localserver

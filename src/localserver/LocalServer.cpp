@@ -1,0 +1,127 @@
+#include "localserver/LocalServer.h"
+
+#include <httplib.h>
+#include <signal.h>
+
+#include <atomic>
+#include <filesystem>
+#include <thread>
+
+#include "engine/app/Log.h"
+#include "localserver/Content.h"
+#include "localserver/GameServer.h"
+
+using namespace localserver;
+
+namespace {
+std::atomic<LocalServer*> running = nullptr;
+}
+
+struct LocalServer::Parts {
+  Parts(const Options& options)
+      : content(options.bakedFolder), game(options.dataFolder + "/server.db", content) {}
+
+  Content content;
+  GameServer game;
+  httplib::Server http;
+  std::thread thread;
+  int port = 0;
+};
+
+LocalServer::LocalServer() = default;
+LocalServer::~LocalServer() { Stop(); }
+
+int LocalServer::Start(const Options& options) {
+  Stop();
+  std::filesystem::create_directories(options.dataFolder);
+  auto parts = std::make_unique<Parts>(options);
+  httplib::Server& http = parts->http;
+  GameServer& game = parts->game;
+  const Content& content = parts->content;
+
+  http.new_task_queue = [] { return new httplib::ThreadPool(4); };
+  // The library's default lets two servers share a port, and a client talk to the wrong one.
+  http.set_socket_options([](socket_t socket) {
+    const int yes = 1;
+    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  });
+  http.set_payload_max_length(kMostBytes);
+  http.set_tcp_nodelay(true);
+  http.set_keep_alive_max_count(1000);
+  http.set_keep_alive_timeout(1);  // an idle connection holds a thread, and the stop
+  http.Post(".*", [&game](const httplib::Request& request, httplib::Response& response) {
+    const std::string authorization = request.get_header_value("Authorization");
+    const std::string token = authorization.starts_with("Bearer ") ? authorization.substr(7) : "";
+    const Answer answer =
+        game.Handle(std::string_view(request.path).substr(1), token, request.body);
+    response.status = answer.status;
+    response.set_content(answer.body, "application/json");
+  });
+  http.Get(".*", [&game, &content](const httplib::Request& request, httplib::Response& response) {
+    if (auto file = content.Get(request.path, game.Now())) {
+      response.set_content(std::move(*file), request.path.ends_with(".json")
+                                                 ? "application/json"
+                                                 : "application/octet-stream");
+    } else {
+      response.status = 404;
+    }
+  });
+
+  if (options.port == 0) {
+    parts->port = http.bind_to_any_port("127.0.0.1");
+  } else if (http.bind_to_port("127.0.0.1", options.port)) {
+    parts->port = options.port;
+  }
+  if (parts->port <= 0) {
+    throw std::runtime_error("can't listen on port " + std::to_string(options.port));
+  }
+  parts->thread = std::thread([&http] { http.listen_after_bind(); });
+  while (!http.is_running()) std::this_thread::yield();
+  parts_ = std::move(parts);
+  running = this;
+  return parts_->port;
+}
+
+void LocalServer::Stop() {
+  if (!parts_) return;
+  LocalServer* self = this;
+  running.compare_exchange_strong(self, nullptr);
+  parts_->http.stop();
+  parts_->thread.join();
+  parts_.reset();
+}
+
+std::string LocalServer::Url() const {
+  return parts_ ? "http://127.0.0.1:" + std::to_string(parts_->port) + "/" : "";
+}
+
+void LocalServer::AdvanceClock(std::int64_t seconds) { parts_->game.AdvanceClock(seconds); }
+std::int64_t LocalServer::Now() const { return parts_->game.Now(); }
+
+int LocalServer::Handle(const std::string& path, const std::string& token, const std::string& body,
+                        std::string& reply) {
+  Answer answer = parts_->game.Handle(path, token, body);
+  reply = std::move(answer.body);
+  return answer.status;
+}
+
+LocalServer* LocalServer::Running() { return running; }
+
+int ServeForever(int port, const std::string& dataFolder, const std::string& bakedFolder) {
+  sigset_t signals;
+  sigemptyset(&signals);
+  sigaddset(&signals, SIGINT);
+  sigaddset(&signals, SIGTERM);
+  pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+  try {
+    LocalServer server;
+    server.Start({port, dataFolder, bakedFolder});
+    engine::LogInfo("serving at %s", server.Url().c_str());
+    int signal = 0;
+    sigwait(&signals, &signal);
+    return 0;
+  } catch (const std::exception& e) {
+    engine::LogError("server: %s", e.what());
+    return 1;
+  }
+}

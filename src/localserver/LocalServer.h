@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <string>
+
+// The game, content and chat server for this machine only, in threads of its own.
+class LocalServer {
+ public:
+  struct Options {
+    int port = 0;             // 0: any free one
+    std::string dataFolder;   // for server.db
+    std::string bakedFolder;  // what the bake left; without it no content is served
+  };
+
+  LocalServer();
+  ~LocalServer();  // stops
+  LocalServer(const LocalServer&) = delete;
+
+  // Answers the port; throws std::runtime_error when it can't run.
+  int Start(const Options& options);
+  void Stop();
+  std::string Url() const;  // http://127.0.0.1:PORT/
+
+  void AdvanceClock(std::int64_t seconds);
+  std::int64_t Now() const;  // seconds since 1970
+
+  // One request without the network, for tests. Answers the status.
+  int Handle(const std::string& path, const std::string& token, const std::string& body,
+             std::string& reply);
+
+  // The one that was started last and still runs, or null.
+  static LocalServer* Running();
+
+  static constexpr std::size_t kMostBytes = 8 << 20;  // of a request
+
+ private:
+  struct Parts;
+  std::unique_ptr<Parts> parts_;
+};
+
+// Serves until the process is told to end (SIGINT or SIGTERM). Answers the exit status.
+int ServeForever(int port, const std::string& dataFolder, const std::string& bakedFolder = "");

@@ -1,0 +1,5 @@
+#include "localserver/GameServer.h"
+
+namespace localserver {
+void AddRaids(GameServer&) {}
+}  // namespace localserver

@@ -1,0 +1,104 @@
+#include "ServerTest.h"
+
+namespace {
+
+class AccountsTest : public ServerTest {};
+
+TEST_F(AccountsTest, SaveComesBackByteForByte) {
+  const Player player = Login();
+  EXPECT_TRUE((*Ask("users/lobby", player))["UserData"]["user"].type ==
+              localserver::Json::Type::Null);
+  const std::string user =
+      R"({ "coin" :10000000000000000000000000000000000000000 , "rate":20.0,"name":"\u00e9 \"x\" ]}", "deep":[[[[[{"a":[]}]]]]], "level":7})";
+  ASSERT_EQ(Ask("users/data/save", player, SaveFields(player, "user", user))->code, 200);
+  ASSERT_EQ(Ask("users/data/save", player, SaveFields(player, "runes", "[ ]"))->code, 200);
+
+  server.Stop();
+  server.Start({0, folder, ""});
+  const auto lobby = Ask("users/lobby", Login());
+  EXPECT_EQ((*lobby)["UserData"]["user"].raw, user);
+  EXPECT_EQ((*lobby)["UserData"]["runes"].raw, "[ ]");
+}
+
+TEST_F(AccountsTest, OvertakenSaveChangesNothing) {
+  const Player player = Login();
+  ASSERT_EQ(Ask("users/data/save", player, SaveFields(player, "user", R"({"n":2})", 2))->code, 200);
+  EXPECT_EQ(Ask("users/data/save", player, SaveFields(player, "user", R"({"n":1})", 1))->code, 200);
+  EXPECT_EQ((*Ask("users/lobby", player))["UserData"]["user"].raw, R"({"n":2})");
+  // A new session counts from the start again.
+  const Player again = Login();
+  ASSERT_EQ(Ask("users/data/save", again, SaveFields(again, "user", R"({"n":3})", 1))->code, 200);
+  EXPECT_EQ((*Ask("users/lobby", again))["UserData"]["user"].raw, R"({"n":3})");
+}
+
+TEST_F(AccountsTest, RefusesWhoeverCantProveIt) {
+  const Player ann = Login("device-ann"), bob = Login("device-bob");
+  ASSERT_NE(ann.uid, bob.uid);
+  const Player thief{bob.token, ann.uid};
+  const struct {
+    const char* path;
+    std::string token, body;
+    int code;
+  } cases[] = {
+      {"users/lobby", "", "{}", 401},
+      {"users/lobby", "0123", "{}", 401},
+      {"users/lobby", "' OR 1=1 --", "{}", 401},
+      {"users/lobby", bob.token, "{\"uid\":" + std::to_string(ann.uid) + "}", 401},
+      {"users/data/save", bob.token, "{" + SaveFields(ann, "user", "{}") + "}", 401},
+      {"users/data/save", ann.token, "{" + SaveFields(ann, "x'); DROP TABLE saves;--", "{}") + "}",
+       400},
+      {"users/data/save", ann.token, "{" + SaveFields(ann, "user", "null") + "}", 400},
+      {"auth/server", "", R"({"server":1})", 401},
+      {"auth/server", ann.token, R"({"server":-4})", 404},
+      {"auth/login/v2", "", R"({"auth_id":"guest","auth_platform":"guest"})", 400},
+      {"users/nickname/save", ann.token, R"({"nickname":"a\u0000b"})", 400},
+      {"../../etc/passwd", "", "{}", 404},
+  };
+  for (const auto& c : cases)
+    EXPECT_EQ(Ask(c.path, c.token, c.body)->code, c.code) << c.path << c.body;
+
+  // A social id is no proof either: the account stays with the device that made it.
+  const std::string social = R"({"auth_id":"42","auth_platform":"facebook","d":"device-)";
+  EXPECT_EQ(Ask("auth/login/v2", "", social + "ann\"}")->code, 200);
+  EXPECT_EQ(Ask("auth/login/v2", "", social + "bob\"}")->code, 401);
+  EXPECT_EQ(Ask("users/lobby", ann)->code, 200);
+}
+
+TEST_F(AccountsTest, LaterLoginEndsTheEarlierSession) {
+  const Player first = Login(), second = Login();
+  EXPECT_EQ(first.uid, second.uid);
+  EXPECT_EQ(Ask("users/data/save", first, SaveFields(first, "user", "{}"))->code, 70000);
+  EXPECT_EQ(Ask("users/data/save", second, SaveFields(second, "user", "{}"))->code, 200);
+}
+
+TEST_F(AccountsTest, NamesAreUnique) {
+  const Player ann = Login("device-ann"), bob = Login("device-bob");
+  EXPECT_EQ(Ask("users/nickname/save", ann, R"("nickname":"Ann")")->code, 200);
+  EXPECT_EQ(Ask("users/nickname/save", bob, R"("nickname":"ANN")")->code, 409);
+  EXPECT_EQ(Ask("users/nickname/save", bob, R"("nickname":"123456789012345678901")")->code, 400);
+}
+
+TEST_F(AccountsTest, ClockMovesAndStaysMoved) {
+  const auto before = server.Now();
+  server.AdvanceClock(86400);
+  server.Stop();
+  server.Start({0, folder, ""});
+  EXPECT_GE((*Ask("time", "", "{}"))["serverTime"].Int(0, 0, INT64_MAX), before + 86400);
+}
+
+TEST_F(AccountsTest, MailIsClaimedOnceByItsOwner) {
+  const Player ann = Login("device-ann"), bob = Login("device-bob");
+  ASSERT_EQ(Ask("store/buy", ann, R"("product_id":"gm_jewel_1","by_mail":1)")->code, 200);
+  const auto list = Ask("postbox/list", ann);
+  ASSERT_EQ((*list)["list"].items.size(), 1u);
+  const auto& mail = (*list)["list"].items[0];
+  EXPECT_EQ(mail["product_id"].text, "gm_jewel_1");
+  const std::string id = "\"post_id\":" + std::string(mail["post_id"].raw);
+  EXPECT_EQ(Ask("postbox/reward", bob, id)->code, 404);
+  EXPECT_EQ(Ask("postbox/reward", ann, id)->code, 200);
+  EXPECT_EQ(Ask("postbox/reward", ann, id)->code, 404);
+  EXPECT_EQ(Ask("coupon", ann, R"("code":"gravenmire")")->code, 200);
+  EXPECT_EQ(Ask("coupon", ann, R"("code":"Gravenmire")")->code, 409);
+}
+
+}  // namespace
