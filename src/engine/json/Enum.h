@@ -56,29 +56,27 @@ std::optional<E> EnumParse(std::string_view member) {
 }
 
 template <class E>
-  requires std::is_enum_v<E>
-constexpr auto ToInt(E value) {
-  return static_cast<std::underlying_type_t<E>>(value);
-}
+requires std::is_enum_v<E>
+constexpr auto ToInt(E value) { return static_cast<std::underlying_type_t<E>>(value); }
 
 }  // namespace engine
 
 // ENUM(Colour, int, RED = 1, GREEN, BLUE = 10) declares an `enum class` whose member names are at
 // hand. Values are plain integers. At namespace scope only.
-#define ENUM(Type, Underlying, ...)                                  \
-  enum class Type : Underlying { __VA_ARGS__ };                      \
+#define ENUM(Type, Underlying, ...)                                    \
+  enum class Type : Underlying { __VA_ARGS__ };                        \
   [[maybe_unused]] inline const ::engine::EnumInfo& EnumInfoOf(Type) { \
-    static const ::engine::EnumInfo info(#Type, #__VA_ARGS__);       \
-    return info;                                                     \
+    static const ::engine::EnumInfo info(#Type, #__VA_ARGS__);         \
+    return info;                                                       \
   }
 
 // Lets the members of an enumeration be combined as bits.
-#define ENUM_FLAGS(Type)                                                                    \
-  constexpr Type operator|(Type a, Type b) {                                                \
-    return static_cast<Type>(::engine::ToInt(a) | ::engine::ToInt(b));                      \
-  }                                                                                         \
-  constexpr Type operator&(Type a, Type b) {                                                \
-    return static_cast<Type>(::engine::ToInt(a) & ::engine::ToInt(b));                      \
-  }                                                                                         \
-  constexpr Type& operator|=(Type& a, Type b) { return a = a | b; }                         \
+#define ENUM_FLAGS(Type)                                               \
+  constexpr Type operator|(Type a, Type b) {                           \
+    return static_cast<Type>(::engine::ToInt(a) | ::engine::ToInt(b)); \
+  }                                                                    \
+  constexpr Type operator&(Type a, Type b) {                           \
+    return static_cast<Type>(::engine::ToInt(a) & ::engine::ToInt(b)); \
+  }                                                                    \
+  constexpr Type& operator|=(Type& a, Type b) { return a = a | b; }    \
   constexpr bool HasFlag(Type mask, Type bit) { return ::engine::ToInt(mask & bit) != 0; }

@@ -53,9 +53,9 @@ struct TypeInfo {
   uint8_t size = 0;      // Enum
   bool isSigned = true;  // Enum
 
-  const TypeInfo* item = nullptr;             // List, Optional, Pointer
-  const ClassInfo& (*fields)() = nullptr;     // Record
-  const EnumInfo& (*members)() = nullptr;     // Enum, when declared by ENUM
+  const TypeInfo* item = nullptr;          // List, Optional, Pointer
+  const ClassInfo& (*fields)() = nullptr;  // Record
+  const EnumInfo& (*members)() = nullptr;  // Enum, when declared by ENUM
 
   // Record: the class of the object itself, for classes that have a virtual ActualFields().
   const ClassInfo& (*actual)(const void*) = nullptr;
@@ -63,7 +63,7 @@ struct TypeInfo {
   // List, Optional, Pointer: the elements (0 or 1 for the latter two).
   size_t (*count)(const void*) = nullptr;
   void* (*at)(void*, size_t) = nullptr;
-  void* (*add)(void*) = nullptr;   // a new default element
+  void* (*add)(void*) = nullptr;  // a new default element
   void (*clear)(void*) = nullptr;
 
   // Nullable strings and lists.
@@ -217,29 +217,33 @@ constexpr std::string_view NamedFieldsOf() {
 }  // namespace engine
 
 #define ENGINE_PARENS ()
-#define ENGINE_EXPAND(...) ENGINE_EXPAND3(ENGINE_EXPAND3(ENGINE_EXPAND3(ENGINE_EXPAND3(__VA_ARGS__))))
-#define ENGINE_EXPAND3(...) ENGINE_EXPAND2(ENGINE_EXPAND2(ENGINE_EXPAND2(ENGINE_EXPAND2(__VA_ARGS__))))
-#define ENGINE_EXPAND2(...) ENGINE_EXPAND1(ENGINE_EXPAND1(ENGINE_EXPAND1(ENGINE_EXPAND1(__VA_ARGS__))))
+#define ENGINE_EXPAND(...) \
+  ENGINE_EXPAND3(ENGINE_EXPAND3(ENGINE_EXPAND3(ENGINE_EXPAND3(__VA_ARGS__))))
+#define ENGINE_EXPAND3(...) \
+  ENGINE_EXPAND2(ENGINE_EXPAND2(ENGINE_EXPAND2(ENGINE_EXPAND2(__VA_ARGS__))))
+#define ENGINE_EXPAND2(...) \
+  ENGINE_EXPAND1(ENGINE_EXPAND1(ENGINE_EXPAND1(ENGINE_EXPAND1(__VA_ARGS__))))
 #define ENGINE_EXPAND1(...) __VA_ARGS__
-#define ENGINE_ENTRY(field) \
-  {#field, static_cast<uint32_t>(offsetof(Self, field)), &::engine::TypeOf<decltype(Self::field)>()},
+#define ENGINE_ENTRY(field)                              \
+  {#field, static_cast<uint32_t>(offsetof(Self, field)), \
+   &::engine::TypeOf<decltype(Self::field)>()},
 // Four fields a step keep the number of rescans small.
 #define ENGINE_EACH(a, ...) ENGINE_ENTRY(a) __VA_OPT__(ENGINE_EACH2(__VA_ARGS__))
 #define ENGINE_EACH2(a, ...) ENGINE_ENTRY(a) __VA_OPT__(ENGINE_EACH3(__VA_ARGS__))
 #define ENGINE_EACH3(a, ...) ENGINE_ENTRY(a) __VA_OPT__(ENGINE_EACH4(__VA_ARGS__))
 #define ENGINE_EACH4(a, ...) \
-  ENGINE_ENTRY(a) __VA_OPT__(ENGINE_EACH_AGAIN ENGINE_PARENS (__VA_ARGS__))
+  ENGINE_ENTRY(a) __VA_OPT__(ENGINE_EACH_AGAIN ENGINE_PARENS(__VA_ARGS__))
 #define ENGINE_EACH_AGAIN() ENGINE_EACH
 
-#define ENGINE_FIELDS(Type, base, baseOffset, ...)                                             \
-  static const ::engine::ClassInfo& Fields() {                                                 \
-    using Self = Type;                                                                         \
-    static constexpr ::engine::Field own[] = {                                                 \
-        __VA_OPT__(ENGINE_EXPAND(ENGINE_EACH(__VA_ARGS__))) {{}, 0, nullptr}};                  \
-    static const ::engine::ClassInfo info(#Type, base, baseOffset,                             \
-                                          {own, sizeof(own) / sizeof(own[0]) - 1},             \
-                                          ::engine::NamedFieldsOf<Self>());                    \
-    return info;                                                                               \
+#define ENGINE_FIELDS(Type, base, baseOffset, ...)                                 \
+  static const ::engine::ClassInfo& Fields() {                                     \
+    using Self = Type;                                                             \
+    static constexpr ::engine::Field own[] = {                                     \
+        __VA_OPT__(ENGINE_EXPAND(ENGINE_EACH(__VA_ARGS__))){{}, 0, nullptr}};      \
+    static const ::engine::ClassInfo info(#Type, base, baseOffset,                 \
+                                          {own, sizeof(own) / sizeof(own[0]) - 1}, \
+                                          ::engine::NamedFieldsOf<Self>());        \
+    return info;                                                                   \
   }
 
 // Both leave the access of what follows as it was; in a class put them under `public:`.

@@ -129,7 +129,8 @@ Place Resolve(Place place) {
 
 Place Member(Place place, std::string_view name) {
   if (!place || place.type->kind != Kind::Record) return {};
-  const ClassInfo& info = place.type->actual ? place.type->actual(place.value) : place.type->fields();
+  const ClassInfo& info =
+      place.type->actual ? place.type->actual(place.value) : place.type->fields();
   const Field* field = info.Find(name);
   if (!field) return {};
   return {static_cast<char*>(place.value) + field->offset, field->type};
@@ -216,8 +217,7 @@ Place FindPlace(void* record, const TypeInfo& type, std::string_view path) {
 std::string PlaceText(const Place& place) {
   const bool null = place.type->isNull && place.type->isNull(place.value);
   if (place.type->kind == Kind::String && !null) return *static_cast<std::string*>(place.value);
-  if (place.type->kind == Kind::Other && place.type->toText)
-    return place.type->toText(place.value);
+  if (place.type->kind == Kind::Other && place.type->toText) return place.type->toText(place.value);
   std::string text;
   WriteJson(place.value, *place.type, text);
   return text;

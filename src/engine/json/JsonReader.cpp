@@ -148,7 +148,8 @@ bool JsonReader::NumberText(std::string_view& text) {
 
 bool JsonReader::StringText(std::string_view& text) {
   const char* start = ++at_;
-  while (at_ < end_ && *at_ != '"' && *at_ != '\\' && static_cast<unsigned char>(*at_) >= ' ') ++at_;
+  while (at_ < end_ && *at_ != '"' && *at_ != '\\' && static_cast<unsigned char>(*at_) >= ' ')
+    ++at_;
   if (at_ < end_ && *at_ == '"') {
     text = {start, static_cast<size_t>(at_++ - start)};
     return true;

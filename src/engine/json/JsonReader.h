@@ -42,7 +42,7 @@ class JsonReader {
     return true;
   }
   bool Fail(std::string_view message);
-  bool FailIn(std::string_view step);     // adds a step to the front of the error's path
+  bool FailIn(std::string_view step);  // adds a step to the front of the error's path
   bool FailIn(size_t index);
 
   // Calls `item()` for each element up to the closing bracket.

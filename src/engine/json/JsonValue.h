@@ -26,8 +26,8 @@ class JsonValue {
   JsonValue(std::nullptr_t) {}
   JsonValue(bool value) : type_(Type::Bool), text_(value ? "true" : "false") {}
   template <std::integral I>
-    requires(!std::same_as<I, bool>)
-  JsonValue(I value) : type_(Type::Number), text_(std::to_string(value)) {}
+  requires(!std::same_as<I, bool>) JsonValue(I value)
+      : type_(Type::Number), text_(std::to_string(value)) {}
   JsonValue(double value);
   JsonValue(float value);
   JsonValue(const BigInteger& value) : type_(Type::Number), text_(value.str()) {}
