@@ -1,0 +1,64 @@
+#include "foundation/text/NumberUtil.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "engine/app/Version.h"
+#include "foundation/text/StringUtil.h"
+
+using engine::BigInteger;
+
+namespace NumberUtil {
+
+namespace {
+
+int ParseInt(std::string_view text) {
+  int value = 0;
+  std::from_chars(text.data(), text.data() + text.size(), value);
+  return value;
+}
+
+}  // namespace
+
+int64_t RecordBigIntToLong(const BigInteger& value) {
+  if (value <= 100000) return static_cast<int64_t>(value);
+  std::string text = StringUtil::BigIntToShortString(value);
+  size_t unit = text.find_first_not_of("0123456789.");
+  size_t point = std::min(text.find('.'), unit);
+  int fraction = point < unit ? ParseInt(std::string_view(text).substr(point + 1)) : 0;
+  return text[unit] * 1000000LL + ParseInt(text) * 1000LL + fraction;
+}
+
+std::string RecordLongToBigIntString(int64_t score) {
+  if (score <= 100000) return std::to_string(score);
+  return std::to_string(score / 1000 % 1000) + "." + std::to_string(score % 1000) +
+         static_cast<char>(score / 1000000);
+}
+
+BigInteger BigIntMultiply(const BigInteger& value, float rate) {
+  return value * engine::ToBigInteger(double(rate * 1000)) / 1000;
+}
+
+BigInteger BigIntMultiply(const BigInteger& value, double rate) {
+  return value * engine::ToBigInteger(Quarnel::Utils::RoundDouble(rate, 3) * 1000) / 1000;
+}
+
+float BigIntDivideByFloat(const BigInteger& a, const BigInteger& b) {
+  size_t length = std::max(a.str().size(), b.str().size());
+  BigInteger scale =
+      boost::multiprecision::pow(BigInteger(10), length > 5 ? unsigned(length - 5) : 0u);
+  auto top = static_cast<float>(static_cast<int>(a / scale));
+  auto bottom = static_cast<float>(static_cast<int>(b / scale));
+  return bottom == 0 ? 0 : top / bottom;
+}
+
+int GetVersionAsNumber() { return GetVersionAsNumber(engine::kAppVersion); }
+
+int GetVersionAsNumber(std::string_view version) {
+  if (std::count(version.begin(), version.end(), '.') != 2) return 0;
+  size_t first = version.find('.'), second = version.rfind('.');
+  return ParseInt(version) * 1000 + ParseInt(version.substr(first + 1)) * 100 +
+         ParseInt(version.substr(second + 1, 2));
+}
+
+}  // namespace NumberUtil

@@ -1,0 +1,152 @@
+#include "foundation/text/StringUtil.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <cstdio>
+
+#include "foundation/core/Utils.h"
+
+using engine::BigInteger;
+
+namespace StringUtil {
+
+namespace {
+
+void DropTrailingZeros(std::string& text, size_t keptDecimals = 0) {
+  size_t point = text.find('.');
+  if (point == text.npos) return;
+  while (text.size() > point + 1 + keptDecimals && text.back() == '0') text.pop_back();
+  if (text.back() == '.') text.pop_back();
+}
+
+std::string Fixed(double value, int decimals) {
+  char text[400];
+  std::snprintf(text, sizeof text, "%.*f", decimals, value);
+  return text;
+}
+
+void Group(std::string& text) {
+  size_t first = text.starts_with('-') ? 1 : 0;
+  for (size_t at = std::min(text.find('.'), text.size()); at > first + 3;)
+    text.insert(at -= 3, 1, ',');
+}
+
+}  // namespace
+
+std::string BigNumberUnit(int group) {
+  std::string unit(static_cast<size_t>(group / 26), 'Z');
+  if (group % 26) unit += static_cast<char>('A' + group % 26 - 1);
+  return unit;
+}
+
+std::string BigIntToShortString(const BigInteger& value) {
+  if (value < 100000) return Grouped(value);
+  std::string text = value.str();
+  int group = static_cast<int>(text.size() - 1) / 3;
+  size_t whole = text.size() - static_cast<size_t>(group) * 3;
+  text.resize(whole + 3);
+  text.insert(whole, 1, '.');
+  DropTrailingZeros(text);
+  return text + BigNumberUnit(group);
+}
+
+std::string DoubleToShortString(double value) {
+  if (!std::isfinite(value))
+    value = std::isnan(value) ? 0 : std::copysign(1.7976931348623157e308, value);
+  if (value < 100000) return Number(Quarnel::Utils::RoundDouble(value, 2));
+  int group = static_cast<int>(std::floor(std::log10(value))) / 3;
+  float head = static_cast<float>(value / std::pow(10.0, 3 * group - 3)) / 1000;
+  return Number(head, "0.###") + BigNumberUnit(group);
+}
+
+BigInteger ShortStringToBigInt(std::string_view text) {
+  std::string upper(text);
+  std::erase(upper, ',');
+  for (char& c : upper) c = c >= 'a' && c <= 'z' ? static_cast<char>(c - 32) : c;
+  size_t letters = upper.find_first_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ");
+  if (letters == upper.npos || letters == 0)
+    return engine::ParseBigInteger(upper).value_or(BigInteger(0));
+  unsigned power = 0;
+  for (char c : upper.substr(letters))
+    if (c >= 'A' && c <= 'Z') power += static_cast<unsigned>(c - 'A' + 1);
+  float head = 0;
+  std::from_chars(upper.data(), upper.data() + letters, head);
+  return BigInteger(static_cast<int64_t>(head * 100)) *
+         boost::multiprecision::pow(BigInteger(1000), power) / 100;
+}
+
+std::string CalcurateScore(int score, int count) {
+  std::string text = std::to_string(score);
+  if (text.size() < static_cast<size_t>(std::max(count, 0)))
+    text.insert(0, static_cast<size_t>(count) - text.size(), '0');
+  return text;
+}
+
+std::string Grouped(const BigInteger& value) {
+  std::string text = value.str();
+  Group(text);
+  return text;
+}
+
+std::string Number(double value) {
+  char text[40];
+  std::snprintf(text, sizeof text, "%.15g", value);
+  return std::string_view(text) == "-0" ? "0" : text;
+}
+
+std::string Number(float value) {
+  char text[40];
+  std::snprintf(text, sizeof text, "%.7g", static_cast<double>(value));
+  return std::string_view(text) == "-0" ? "0" : text;
+}
+
+std::string Number(double value, std::string_view pattern) {
+  if (pattern.empty()) return Number(value);
+  char kind = static_cast<char>(pattern[0] | 32);
+  if (kind == 'n' || kind == 'p' || kind == 'f' || kind == 'd') {
+    int decimals = kind == 'd' ? 0 : 2;
+    std::from_chars(pattern.data() + 1, pattern.data() + pattern.size(), decimals);
+    if (kind == 'd') return CalcurateScore(static_cast<int>(value), decimals);
+    std::string text = Fixed(kind == 'p' ? value * 100 : value, decimals);
+    if (kind != 'f') Group(text);
+    return kind == 'p' ? text + "%" : text;
+  }
+  size_t point = std::min(pattern.find('.'), pattern.size());
+  std::string_view whole = pattern.substr(0, point);
+  std::string_view decimals = pattern.substr(std::min(point + 1, pattern.size()));
+  std::string text = Fixed(value, static_cast<int>(decimals.size()));
+  DropTrailingZeros(text, static_cast<size_t>(std::count(decimals.begin(), decimals.end(), '0')));
+  if (text == "-0") text = "0";
+  auto digits = static_cast<size_t>(std::count(whole.begin(), whole.end(), '0'));
+  size_t sign = text.starts_with('-') ? 1 : 0;
+  size_t have = std::min(text.find('.'), text.size()) - sign;
+  if (have < digits) text.insert(sign, digits - have, '0');
+  if (whole.find(',') != whole.npos) Group(text);
+  return text;
+}
+
+std::string FormatArgs(std::string_view pattern, std::initializer_list<Arg> args) {
+  std::string out;
+  while (!pattern.empty()) {
+    size_t open = pattern.find('{');
+    size_t close = open == pattern.npos ? open : pattern.find('}', open);
+    if (close == pattern.npos) break;
+    out += pattern.substr(0, open);
+    std::string_view place = pattern.substr(open + 1, close - open - 1);
+    size_t index = 0;
+    auto [end, error] = std::from_chars(place.data(), place.data() + place.size(), index);
+    std::string_view format = place.substr(static_cast<size_t>(end - place.data()));
+    if (error != std::errc() || index >= args.size() || !(format.empty() || format[0] == ':')) {
+      out += pattern.substr(open, 1);
+      pattern.remove_prefix(open + 1);
+      continue;
+    }
+    const Arg& arg = args.begin()[index];
+    out += arg.isNumber && format.size() > 1 ? Number(arg.number, format.substr(1)) : arg.text;
+    pattern.remove_prefix(close + 1);
+  }
+  return out += pattern;
+}
+
+}  // namespace StringUtil

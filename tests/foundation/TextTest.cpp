@@ -1,0 +1,71 @@
+#include <gtest/gtest.h>
+
+#include "foundation/core/Utils.h"
+#include "foundation/text/NumberUtil.h"
+#include "foundation/text/StringUtil.h"
+
+using engine::BigInteger;
+
+namespace {
+
+BigInteger Ten(unsigned power) { return boost::multiprecision::pow(BigInteger(10), power); }
+
+TEST(StringUtil, ShortNumbers) {
+  std::pair<BigInteger, const char*> cases[] = {
+      {0, "0"},         {99999, "99,999"},    {-1234567, "-1,234,567"},
+      {100000, "100A"}, {123456, "123.456A"}, {999999, "999.999A"},
+      {1000000, "1B"},  {1234567, "1.234B"},  {1200000, "1.2B"},
+      {Ten(75), "1Y"},  {Ten(78), "1Z"},      {Ten(81) * 3 / 2, "1.5ZA"},
+      {Ten(156), "1ZZ"}};
+  for (auto& [value, text] : cases) EXPECT_EQ(StringUtil::BigIntToShortString(value), text);
+
+  EXPECT_EQ(StringUtil::DoubleToShortString(12.345), "12.34");
+  EXPECT_EQ(StringUtil::DoubleToShortString(1234567), "1.235B");
+  EXPECT_EQ(StringUtil::ShortStringToBigInt("1.5ZA"), Ten(81) * 3 / 2);
+}
+
+TEST(StringUtil, FormatFillsWhatIsThere) {
+  using StringUtil::Format;
+  EXPECT_EQ(Format("{0}/{1}", 3, "x"), "3/x");
+  EXPECT_EQ(Format("{1:00}:{0:00}", 7, 123), "123:07");
+  EXPECT_EQ(Format("{0:0.##} {0:N1} {0:#,##0}", 12345.678), "12345.68 12,345.7 12,346");
+  EXPECT_EQ(Format("{0:P0} {1}", 0.25f, 1.1f), "25% 1.1");
+  EXPECT_EQ(Format("{2} {x} {0", 1), "{2} {x} {0");
+}
+
+TEST(NumberUtil, RankingScores) {
+  struct {
+    int64_t value, score;
+    const char* text;
+  } cases[] = {{100000, 100000, "100000"},
+               {123456, 65123456, "123.456A"},
+               {1200000, 66001002, "1.2B"},
+               {200000, 65200000, "200.0A"},
+               {123045000, 66123045, "123.45B"}};
+  for (auto& c : cases) {
+    EXPECT_EQ(NumberUtil::RecordBigIntToLong(c.value), c.score);
+    EXPECT_EQ(NumberUtil::RecordLongToBigIntString(c.score), c.text);
+  }
+}
+
+TEST(NumberUtil, Rates) {
+  EXPECT_EQ(NumberUtil::BigIntMultiply(1000, 1.2345f), 1234);
+  EXPECT_EQ(NumberUtil::BigIntMultiply(1000, 0.0004), 0);
+  EXPECT_FLOAT_EQ(NumberUtil::BigIntDivideByFloat(Ten(80), Ten(80) * 4), 0.25f);
+  EXPECT_EQ(NumberUtil::BigIntDivideByFloat(Ten(80), 3), 0);
+  EXPECT_EQ(NumberUtil::RoundFloat(2.5f, 0), 2);
+  EXPECT_EQ(NumberUtil::RoundFloat(3.5f, 0), 4);
+  EXPECT_EQ(NumberUtil::GetVersionAsNumber("1.5.23"), 1523);
+  EXPECT_EQ(NumberUtil::GetVersionAsNumber("1.2.345"), 1234);
+  EXPECT_EQ(NumberUtil::GetVersionAsNumber("2.1"), 0);
+  EXPECT_GT(NumberUtil::GetVersionAsNumber(), 0);
+}
+
+TEST(Utils, ShortUnits) {
+  EXPECT_EQ(Quarnel::Utils::FormatNumber(1234), "1.23K");
+  EXPECT_EQ(Quarnel::Utils::FormatNumber(999.999), "1000");
+  EXPECT_EQ(Quarnel::Utils::FormatNumber(0.5), "0");
+  EXPECT_EQ(Quarnel::Utils::FormatNumber(2e18), "2ab");
+}
+
+}  // namespace
