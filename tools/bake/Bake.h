@@ -25,6 +25,9 @@ int ShowIcons(const BakeOptions& options);
 // Packs what the steps before it left under the out folder, so it runs last.
 int BakeBundles(const BakeOptions& options);
 
+// A picture of baked figures, to look at while writing them; the words are told in Sheet.cpp.
+int DrawSheet(const BakeOptions& options, std::vector<std::string> words);
+
 // Remembers which inputs a step was last finished with. A step lists all that its output depends
 // on, its own source file included:
 //   Stamp stamp(options, "icons", {options.content / "icons", "tools/bake/BakeIcons.cpp"});

@@ -254,6 +254,7 @@ void WriteFigure(const BakeOptions& options, const Skeleton& skeleton, const Fig
     values[key] = !*end || value == "true" || value == "false" ? value : Json(value);
   }
   std::string json = "{\"skeleton\":" + Json(rigid ? std::string() : figure.skeleton);
+  if (rigid) json += ",\"anchor\":" + Json(figure.anchor);
   for (const auto& [key, value] : values) json += "," + Json(key) + ":" + value;
   glb.Save(options.out / "figures" / (figure.name + ".glb"));
   WriteText(options.out / "figures" / (figure.name + ".json"), json + "}\n");

@@ -115,7 +115,7 @@ struct Figure {
   bool piece = false;  // a skinned or rigid piece of an outfit, not a fighter
   float size = 1;
   int vertices = 2500;
-  std::map<std::string, glm::vec3> colours;
+  std::map<std::string, std::string> colourTexts;
   std::map<std::string, glm::vec3> bones;  // where this figure's build differs from its skeleton's
   std::map<std::string, std::string> values;
   std::vector<Shape> shapes;

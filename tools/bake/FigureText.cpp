@@ -19,6 +19,11 @@
 //       each with: blend n, own NAME, paint, cut, mirror, turn x y z, stretch x y z, round n,
 //       glow n, node NAME
 //
+//   outfit GRADE NUMBER PIECE...              one piece for each place, all in the same colours:
+//     colour NAME #rrggbb | motif PART        weapon, shield, body, head, gloves, shoes, ring, charm;
+//                                             - leaves a place out
+//   spot PLACE WORDS                          how "use" puts a motif on that place
+//
 //   skeleton KIND [: PARENT]
 //     joint NAME PARENT x y z
 //     anchor NAME BONE x y z [turn x y z]
@@ -54,6 +59,8 @@ struct Library {
   std::map<std::string, Block> parts, figures, skeletons;
   std::vector<std::string> order;
   std::map<std::string, glm::vec3> colours;
+  std::map<std::string, Words> spots;  // where a set's motif sits on each piece of an outfit
+  std::vector<std::pair<Entry, std::vector<Entry>>> outfits;
 };
 
 [[noreturn]] void Fail(const Entry& entry, const std::string& what) {
@@ -256,16 +263,8 @@ void ReadFigure(const Library& library, const Block& block, Figure& figure, int 
       }
     } else if (word == "colour") {
       const std::string& name = line.Word();
-      const std::string& value = line.Word();
-      if (value[0] == '#') {
-        figure.colours[name] = Colour(entry, value);
-      } else {
-        const auto own = figure.colours.find(value);
-        const auto common = library.colours.find(value);
-        if (own != figure.colours.end()) figure.colours[name] = glm::vec3(own->second);
-        else if (common != library.colours.end()) figure.colours[name] = common->second;
-        else Fail(entry, "no colour " + value);
-      }
+      // Another colour's name is looked up at the end, so that whoever inherits can change it.
+      figure.colourTexts[name] = line.Word();
     } else if (word == "skeleton") {
       figure.skeleton = line.Word();
     } else if (word == "size") {
@@ -350,10 +349,54 @@ void ReadSkeleton(const Library& library, const Block& block, Skeleton& skeleton
   }
 }
 
+// An outfit becomes a figure for each place: the piece's plain form, the ornaments of its grade and
+// the set's own motif, where the parts of the outfit's file have a spot for them.
+void ReadOutfit(const Entry& entry, const std::vector<Entry>& rows, Library& library) {
+  struct Place {
+    const char *letter, *name;
+    int number;
+  };
+  constexpr Place places[] = {{"W", "weapon", 0},   {"SW", "shield", 100}, {"B", "body", 200},
+                              {"H", "head", 300},   {"G", "gloves", 400},  {"S", "shoes", 500},
+                              {"A", "ring", 600},   {"A", "charm", 650}};
+  Line line(entry);
+  line.Word();
+  const int grade = static_cast<int>(line.Number()), number = static_cast<int>(line.Number());
+  for (const Place& place : places) {
+    if (!line.More()) break;
+    const std::string& form = line.Word();
+    if (form == "-") continue;
+    Block block;
+    block.parent = form;
+    block.place = entry.place;
+    auto use = [&](const std::string& part) {
+      if (library.parts.count(part)) block.entries.push_back({{"use", part}, entry.place});
+    };
+    for (const Entry& row : rows) {
+      if (row.words[0] == "motif") {
+        const auto spot = library.spots.find(place.name);
+        if (spot == library.spots.end()) continue;
+        Entry put{{"use", row.words.at(1)}, row.place};
+        put.words.insert(put.words.end(), spot->second.begin(), spot->second.end());
+        block.entries.push_back(put);
+      } else {
+        block.entries.push_back(row);
+      }
+    }
+    block.entries.push_back({{"group", "grade"}, entry.place});
+    use(std::string(place.name) + "_grade_" + std::to_string(grade));
+    const std::string name = std::string("EQ_") + place.letter + "_" +
+                             std::to_string(10000 + grade * 1000 + place.number + number);
+    if (!library.figures.emplace(name, block).second) Fail(entry, name + " is there twice");
+    library.order.push_back(name);
+  }
+}
+
 void ReadFile(const std::filesystem::path& file, Library& library) {
   std::istringstream text(ReadText(file));
   std::string row;
   Block* block = nullptr;
+  std::vector<Entry>* entries = nullptr;
   for (int number = 1; std::getline(text, row); ++number) {
     Entry entry;
     entry.place = file.filename().string() + ":" + std::to_string(number);
@@ -366,8 +409,8 @@ void ReadFile(const std::filesystem::path& file, Library& library) {
     const std::string& first = entry.words[0];
     const bool indented = row[0] == ' ' || row[0] == '\t';
     if (indented) {
-      if (!block) Fail(entry, "belongs to nothing");
-      block->entries.push_back(entry);
+      if (!entries) Fail(entry, "belongs to nothing");
+      entries->push_back(entry);
     } else if (first == "colour" && entry.words.size() == 3) {
       library.colours[entry.words[1]] = Colour(entry, entry.words[2]);
     } else if ((first == "part" || first == "figure" || first == "skeleton") &&
@@ -380,6 +423,11 @@ void ReadFile(const std::filesystem::path& file, Library& library) {
       block->place = entry.place;
       if (entry.words.size() == 4) block->parent = entry.words[3];
       if (first == "figure") library.order.push_back(entry.words[1]);
+      entries = &block->entries;
+    } else if (first == "outfit") {
+      entries = &library.outfits.emplace_back(entry, std::vector<Entry>()).second;
+    } else if (first == "spot" && entry.words.size() > 2) {
+      library.spots[entry.words[1]] = Words(entry.words.begin() + 2, entry.words.end());
     } else {
       Fail(entry, "unknown word " + first);
     }
@@ -393,10 +441,9 @@ void Resolve(const Library& library, const Skeleton& skeleton, const Block& bloc
   };
   for (Shape& shape : figure.shapes) {
     std::string name = shape.colourName;
+    for (int i = 0; i < 8 && figure.colourTexts.count(name); ++i) name = figure.colourTexts[name];
     if (name[0] == '#') {
       shape.colour = Colour({{}, block.place}, name);
-    } else if (figure.colours.count(name)) {
-      shape.colour = figure.colours[name];
     } else if (const auto common = library.colours.find(name); common != library.colours.end()) {
       shape.colour = common->second;
     } else {
@@ -422,6 +469,7 @@ FigureSet ReadFigures(const std::string& folder) {
     if (entry.path().extension() == ".txt") files.push_back(entry.path());
   std::sort(files.begin(), files.end());
   for (const auto& file : files) ReadFile(file, library);
+  for (const auto& [entry, rows] : library.outfits) ReadOutfit(entry, rows, library);
 
   FigureSet set;
   for (const auto& [name, block] : library.skeletons) {

@@ -31,6 +31,8 @@ int Usage() {
 int main(int argc, char** argv) {
   BakeOptions options;
   options.jobs = std::max(1u, std::thread::hardware_concurrency());
+  if (argc > 2 && std::string(argv[1]) == "sheet")
+    return DrawSheet(options, std::vector<std::string>(argv + 2, argv + argc));
   std::vector<std::string> wanted;
   for (int i = 1; i < argc; ++i) {
     const std::string word = argv[i];
