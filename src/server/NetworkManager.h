@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/json/JsonValue.h"
 #include "engine/math/BigInteger.h"
 #include "engine/math/DateTime.h"
 #include "foundation/core/GameObjectSingleton.h"
@@ -204,16 +205,16 @@ class NetworkManager : public GameObjectSingleton<NetworkManager> {
     std::vector<Saved> callbacks;
   };
   void SendNextSave();
-  void Post(const std::string& api, const InfoBase& request, bool withToken,
+  void Post(const std::string& api, const JsonValue& request, bool withToken,
             std::function<void(bool, const std::string&)> callback);
   void PostRanking(const std::string& key, const BigInteger& score, bool update, int week,
-                   Profile info, Result<WeeklyRankingInfo> onResult);
+                   const Profile& info, Result<WeeklyRankingInfo> onResult);
   void PostFriend(const char* api, int targetId, Result<ResponseBase> onResult);
 
   float accTime = 0;
   bool needCheckVersion = false;
   std::string token;
-  std::string saveReqeustJson;  // the last body that was saved or is on its way
+  std::string lastSave;  // the last body that was saved or is on its way
   std::deque<PendingSave> saves;
   std::int64_t saveNumber = 0;
 };
