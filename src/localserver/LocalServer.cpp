@@ -52,8 +52,10 @@ int LocalServer::Start(const Options& options) {
   http.Post(".*", [&game](const httplib::Request& request, httplib::Response& response) {
     const std::string authorization = request.get_header_value("Authorization");
     const std::string token = authorization.starts_with("Bearer ") ? authorization.substr(7) : "";
+    std::string_view path = request.path;
+    if (path.starts_with("/gravenmire/")) path.remove_prefix(11);
     const Answer answer =
-        game.Handle(std::string_view(request.path).substr(1), token, request.body);
+        game.Handle(path.substr(1), token, request.body);
     response.status = answer.status;
     response.set_content(answer.body, "application/json");
   });

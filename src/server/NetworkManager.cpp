@@ -3,8 +3,7 @@
 #include <charconv>
 
 #include "engine/json/Json.h"
-#include "engine/net/Http.h"
-#include "foundation/core/NotBuilt.h"
+#include "foundation/text/NumberUtil.h"
 #include "server/Device.h"
 #include "server/RESTfulApi.h"
 #include "server/records/FriendRecords.h"
@@ -111,10 +110,6 @@ std::string NetworkManager::GetApiURL(const std::string& api) {
 }
 std::string NetworkManager::GetSpecDataUrl(int version) {
   return Host() + "/gravenmire/prod/gravenmire-spec-" + std::to_string(version) + ".json";
-}
-std::string NetworkManager::GetLanguageDataUrl(int version) {
-  return Host() + "/gravenmire/prod/gravenmire-" + std::string(EnumName(LanguageManager::lan)) +
-         "-" + std::to_string(version) + ".json";
 }
 std::string NetworkManager::GetAssetBundleUrl() { return Host() + "/assetbundle/prod/gravenmire/"; }
 
@@ -233,21 +228,23 @@ void NetworkManager::SendNextSave() {
   // what is compared.
   std::string body = saves.front().body;
   body.insert(body.size() - 1, ",\"seq\":" + std::to_string(++saveNumber));
-  StartRoutine(RESTfulApi::Post(
-      GetApiURL("users/data/save"), token, std::move(body),
-      [this](bool sent, const std::string& text) {
-        const auto reply = sent ? Read<ResponseBase>(text) : nullptr;
-        const PendingSave done = std::move(saves.front());
-        saves.pop_front();
-        int code = reply ? reply->code : 0;
-        if (!sent) std::from_chars(text.data(), text.data() + text.size(), code);
-        // What wasn't saved must be sent again when it comes again.
-        if (code != 200 && lastSave == done.body) lastSave.clear();
-        if (!saves.empty()) SendNextSave();
-        for (const Saved& callback : done.callbacks) {
-          if (callback) callback(reply ? NetworkState::NORMAL : NetworkState::ERROR, code);
-        }
-      }));
+  StartRoutine(RESTfulApi::Post(GetApiURL("users/data/save"), token, std::move(body),
+                                [this](bool sent, const std::string& text) {
+                                  const auto reply = sent ? Read<ResponseBase>(text) : nullptr;
+                                  const PendingSave done = std::move(saves.front());
+                                  saves.pop_front();
+                                  int code = reply ? reply->code : 0;
+                                  if (!sent)
+                                    std::from_chars(text.data(), text.data() + text.size(), code);
+                                  // What wasn't saved must be sent again when it comes again.
+                                  if (code != 200 && lastSave == done.body) lastSave.clear();
+                                  if (!saves.empty()) SendNextSave();
+                                  for (const Saved& callback : done.callbacks) {
+                                    if (callback)
+                                      callback(reply ? NetworkState::NORMAL : NetworkState::ERROR,
+                                               code);
+                                  }
+                                }));
 }
 
 // Rankings
@@ -285,9 +282,8 @@ void NetworkManager::GetRankingNumbers(Result<RankingNumber> onResult) {
   Post("rankings/weekly/number", Request(0), true, Payload(std::move(onResult)));
 }
 void NetworkManager::GetRankingNumbersEx(int dayOfWeek, Result<RankingNumber> onResult) {
-  Post("rankings/weekly/custom/number",
-       Request(uid).Set("day", dayOfWeek == 0 ? 6 : dayOfWeek - 1), true,
-       Payload(std::move(onResult)));
+  Post("rankings/weekly/custom/number", Request(uid).Set("day", dayOfWeek == 0 ? 6 : dayOfWeek - 1),
+       true, Payload(std::move(onResult)));
 }
 void NetworkManager::UpdateSeasonRanking(const std::string& key, std::int64_t score, bool update,
                                          bool list, Profile info,
@@ -320,9 +316,10 @@ void NetworkManager::GetDailyRanking(const std::string& key, Result<DailyRanking
 }
 void NetworkManager::GetSectionInfo(int, const std::string& key, int week, int lastRank,
                                     Reply<SectionInfoData> onResult) {
-  Post("rankings/weekly/section_info",
-       Request(uid).Set("key", key).Set("week", week).Set("multiple", true).Set("section", lastRank),
-       true, Whole(std::move(onResult)));
+  Post(
+      "rankings/weekly/section_info",
+      Request(uid).Set("key", key).Set("week", week).Set("multiple", true).Set("section", lastRank),
+      true, Whole(std::move(onResult)));
 }
 void NetworkManager::GetSectionInfo(int, const std::string& key, int week,
                                     Reply<SectionInfoData> onResult) {
