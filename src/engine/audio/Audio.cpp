@@ -6,8 +6,20 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/app/Log.h"
+#include "engine/json/Json.h"
+#include "engine/storage/Files.h"
+
 namespace engine {
 namespace {
+
+// One line of a sound bundle's index.
+struct SoundEntry {
+  std::string id, category, file;
+  float volume = 1, length = 0;
+  int voices = 4;
+  FIELDS(SoundEntry, id, category, file, volume, length, voices)
+};
 
 constexpr int kChannels = 32;
 /// A copy that starts within this time of the last one can't be told from it, only be louder.
@@ -52,6 +64,22 @@ void Audio::Close() {
   Mix_CloseAudio();
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
   open = false;
+}
+
+bool Audio::Load(const std::string& folder) {
+  const auto index = Files::ReadResource(folder + "/sounds.json");
+  std::vector<SoundEntry> entries;
+  if (!index || FromJson(*index, entries)) {
+    LogError("no list of sounds in %s", folder.c_str());
+    return false;
+  }
+  for (SoundEntry& entry : entries) {
+    auto bytes = Files::ReadResource(folder + "/" + entry.file);
+    if (!bytes) LogError("the sound %s is missing", entry.file.c_str());
+    Add({entry.id, entry.category, entry.volume, entry.length, entry.voices,
+         std::move(bytes).value_or("")});
+  }
+  return true;
 }
 
 void Audio::Add(AudioItem item) {
@@ -210,7 +238,8 @@ void Audio::Apply(const AudioObject& object) const {
       item.volume * object.volume * object.fade * Gain(object.music ? "BGM" : item.category), 0.0f,
       1.0f);
   // A volume set very low is still not silence.
-  const int level = gain > 0 ? std::max(1, static_cast<int>(std::lround(gain * MIX_MAX_VOLUME))) : 0;
+  const int level =
+      gain > 0 ? std::max(1, static_cast<int>(std::lround(gain * MIX_MAX_VOLUME))) : 0;
   if (object.music)
     Mix_VolumeMusic(level);
   else if (object.channel >= 0)

@@ -16,8 +16,8 @@ struct AudioItem {
   std::string id;
   std::string category = "SFX";
   float volume = 1;
-  float length = 0;  ///< seconds
-  int voices = 4;    ///< how many of it may sound at once
+  float length = 0;   ///< seconds
+  int voices = 4;     ///< how many of it may sound at once
   std::string bytes;  ///< the encoded file
 };
 

@@ -1,0 +1,111 @@
+#include "foundation/core/SoundManager.h"
+
+#include "engine/storage/Settings.h"
+#include "server/AssetBundleManager.h"
+
+namespace {
+
+float StoredMusicVolume(float fallback) {
+  return static_cast<float>(Settings::GetFloat("BGM_V", fallback));
+}
+float StoredEffectVolume() { return static_cast<float>(Settings::GetFloat("SFX_V", 1)); }
+
+constexpr float kDefaultMusicVolume = 0.8f;
+constexpr float kQuiet = 0.2f;
+
+}  // namespace
+
+void SoundManager::Awake() {
+  GameObjectSingleton::Awake();
+  UpdateOption();
+}
+
+void SoundManager::Start() { StartRoutine(LoadSounds()); }
+
+void SoundManager::Tick() { Audio::Get().Tick(Clock::unscaledDelta); }
+
+Routine SoundManager::LoadSounds() {
+  co_await WaitUntil{[] {
+    return AssetBundleManager::Loaded() && AssetBundleManager::Instance()->ReadyToStart();
+  }};
+  AssetBundleManager::Instance()->LoadAsset(
+      AssetBundleType::SOUND, Guard(this, [this](bool success) { OnLoaded(success); }));
+}
+
+void SoundManager::OnLoaded(bool success) {
+  if (!success || !Audio::Get().Load("sounds")) return;
+  isReady = true;
+  SetBGMVolume(StoredMusicVolume(kDefaultMusicVolume));
+  SetSFXVolume(StoredEffectVolume());
+}
+
+void SoundManager::UpdateOption() {
+  onBGM = StoredMusicVolume(1) > 0;
+  onSFX = StoredEffectVolume() > 0;
+}
+
+AudioObjectPtr SoundManager::PlayBGM(SoundBGM bgm) {
+  currentBgm = bgm;
+  if (bgm == SoundBGM::bgm_collection || bgm == SoundBGM::bgm_blackmarket)
+    SetPopupMixer();
+  else
+    SetOriginalMixer();
+  return PlayBGM(std::string(EnumName(bgm)));
+}
+
+AudioObjectPtr SoundManager::PlayBGM(const std::string& audioID) {
+  if (!isReady || !onBGM || Audio::Get().Music() == audioID) return nullptr;
+  return Audio::Get().PlayMusic(audioID);
+}
+
+void SoundManager::StopBGM() {
+  currentBgm = SoundBGM::NONE;
+  Audio::Get().StopMusic();
+}
+
+void SoundManager::StopBGM(float fadeOut) { Audio::Get().StopMusic(fadeOut); }
+
+void SoundManager::PauseBGM() {
+  if (StoredMusicVolume(kDefaultMusicVolume) > 0) Audio::Get().SetCategoryVolume("BGM", 0.01f);
+}
+
+void SoundManager::UnPauseBGM() { SetBGMVolume(StoredMusicVolume(kDefaultMusicVolume)); }
+
+void SoundManager::SetBGMVolume(float v) {
+  if (isReady) Audio::Get().SetCategoryVolume("BGM", v);
+}
+
+bool SoundManager::CheckSoundOnPopUp() const {
+  return currentBgm != SoundBGM::bgm_blackmarket && currentBgm != SoundBGM::bgm_collection &&
+         currentBgm != SoundBGM::bgm_raid_event;
+}
+
+void SoundManager::SetPopupMixer() { Audio::Get().SetState(MixerState::Dialog, 1); }
+void SoundManager::SetOriginalMixer() { Audio::Get().SetState(MixerState::Normal, 1); }
+
+AudioObjectPtr SoundManager::PlaySFX(SoundFX sfx, bool forceInSilence) {
+  const std::string id(EnumName(sfx));
+  return forceInSilence ? PlaySFXWithoutSilence(id) : PlaySFX(id);
+}
+
+AudioObjectPtr SoundManager::PlaySFX(const std::string& audioID) {
+  if (!isReady || !onSFX) return nullptr;
+  return Audio::Get().Play(audioID, isSilence ? kQuiet : 1);
+}
+
+AudioObjectPtr SoundManager::PlaySFXWithoutSilence(const std::string& audioID) {
+  return isReady && onSFX ? Audio::Get().Play(audioID) : nullptr;
+}
+
+bool SoundManager::StopSFX(SoundFX sfx) { return StopSFX(std::string(EnumName(sfx))); }
+bool SoundManager::StopSFX(const std::string& audioID) {
+  return isReady && Audio::Get().Stop(audioID);
+}
+
+void SoundManager::SetSFXVolume(float v) {
+  if (!isReady) return;
+  Audio::Get().SetCategoryVolume("SFX", v);
+  Audio::Get().SetCategoryVolume("SFX_UI", v);
+}
+
+void SoundManager::UnPauseSFX() { onSFX = StoredEffectVolume() > 0; }

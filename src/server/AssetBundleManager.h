@@ -1,0 +1,69 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/json/Enum.h"
+#include "foundation/core/GameObjectSingleton.h"
+
+ENUM(AssetBundleType, int, STAGE, DUNGEON, CHALLENGE, PVP, RAID, NPC, MAZE, FOREST, HERO, SOUND,
+     EQUIPMENT, SKIN, FROZEN, TRAINING, POPUP, SPRING, BONE)
+
+struct AssetVersion {
+  AssetBundleType type{};
+  std::string verison;  // the start of the file's SHA-256, so that it also proves the content
+};
+
+// What a bundle holds under a name, ready to be made. Empty when the bundle isn't held.
+struct AssetTemplate {
+  std::string name;
+
+  explicit operator bool() const { return !name.empty(); }
+  GameObject* Create(GameObject* parent = nullptr) const;
+
+  // Puts figure or map of that name on a new object; set by whoever draws them.
+  static inline std::function<void(GameObject*)> dress;
+};
+
+// Keeps the bundles of figures, maps and sounds: finds the right version on the device, downloads
+// what is missing, and mounts what is held among the resources.
+class AssetBundleManager : public GameObjectSingleton<AssetBundleManager> {
+ public:
+  Event<float> DownloadProgressDeletage;  // 0 to 1
+  Event<> DownloadCompleteDeletage;
+  std::vector<AssetVersion> versionList;  // read from the build's list when empty
+  std::deque<AssetBundleType> defaultPreloadAsset{
+      AssetBundleType::SOUND, AssetBundleType::BONE, AssetBundleType::EQUIPMENT,
+      AssetBundleType::SKIN,  AssetBundleType::HERO, AssetBundleType::STAGE};
+  // The content server's folder for bundles, with a slash at its end.
+  static inline std::string baseAddress;
+
+  void Awake() override;
+  void Start() override;
+  void OnDestroy() override;
+
+  void LoadDefaultAssetBundle();
+  // Answers exactly once: at once when the file is on the device.
+  void LoadAsset(AssetBundleType bundleType, std::function<void(bool)> onComplete);
+  bool HasBundle(AssetBundleType type) const { return assetBundles.contains(type); }
+  AssetTemplate LoadObjectFromBundle(AssetBundleType type, const std::string& assetName) const;
+  void UnLoadAsset(AssetBundleType bundleType);
+  void Unload();
+  void ClearAllFiles();
+  bool ReadyToStart() const { return readyToStart; }
+
+  static std::string GetFileName(AssetBundleType type);
+  static std::string GetFilePath(const std::string& fileName);
+  static std::string GetUrl() { return baseAddress + "android/"; }
+
+ private:
+  std::string Version(AssetBundleType type) const;
+  bool Open(AssetBundleType type);
+  bool Keep(AssetBundleType type, const std::string& bytes);
+
+  std::map<AssetBundleType, std::string> assetBundles;  // the mounted file of each
+  bool readyToStart = false;
+};
