@@ -1,0 +1,104 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <typeinfo>
+#include <vector>
+
+#include "engine/engine.h"
+#include "foundation/tween/SimpleTweener.h"
+
+namespace engine {
+class CanvasGroup;
+class RectTransform;
+}  // namespace engine
+
+class UEPopupBackground;
+
+// Base of every dialog. A dialog is made when it is shown and destroyed once it has faded out:
+//
+//   MessagePop* MessagePop::ShowPop(...) {
+//     auto* pop = GetInstantiateComponent<MessagePop>();   // content/ui/MessagePop.xml
+//     pop->Show(DEFAULT_TWEEN_DURATION, true);
+//     ...
+//   }
+//
+// Whoever overrides a step calls this one's first. All movement runs in unscaled time.
+class UEPopup : public Component {
+ public:
+  using DelOnCompleteHide = std::function<void()>;
+  static constexpr float DEFAULT_TWEEN_DURATION = 0.2f;
+
+  // The dialog made last.
+  static inline Ref<UEPopup> instance;
+
+  template <class T>
+  static T* GetInstantiateComponent() {
+    return GetInstantiateComponent<T>(ClassName(typeid(T)));
+  }
+  // From the template of another name; folders before it don't count.
+  template <class T>
+  static T* GetInstantiateComponent(const std::string& path) {
+    GameObject* made = MakeObject(path);
+    T* pop = made ? made->Get<T>() : nullptr;
+    instance = dynamic_cast<UEPopup*>(pop);
+    return pop;
+  }
+  // From the bundle of offers, restarting the game when it isn't there.
+  template <class T>
+  static T* GetInstantiateComponentFromAssetBundle(const std::string& assetName) {
+    return GetInstantiateComponent<T>(assetName);
+  }
+
+  // Open dialogs that count, the lowest first: the last one answers the back key.
+  static const std::vector<UEPopup*>& Opened() { return opened; }
+  static bool HasPopup() { return !opened.empty(); }
+  static void HideAll();
+  static void HideAllForReset();  // at once, telling nobody
+
+  virtual void Show(float tweenDuration = DEFAULT_TWEEN_DURATION, bool usingScaleAnim = true);
+  virtual void Hide(float tweenDuration = DEFAULT_TWEEN_DURATION, bool usingScaleAnim = true);
+  virtual bool Closeable() const { return false; }
+  virtual void OnClickClose();
+  virtual void OnClickDarkBackground();
+  virtual void OnCompleteShow();
+  virtual void OnCompleteHide();
+  void SetOnCompleteHide(DelOnCompleteHide callback) { onCompleteHide = std::move(callback); }
+
+  bool Showing() const { return showing; }
+  bool CompleteShow() const { return completeShow; }
+  bool CompleteHide() const { return completeHide; }
+
+  // Dialogs that don't count override these two with empty ones.
+  void OnEnable() override;
+  void OnDisable() override;
+  void Tick() override;
+
+  // Set by templates.
+  Ref<UEPopupBackground> darkBackground;
+  Ref<RectTransform> popBody;  // what grows and fades; it has a CanvasGroup
+  bool canBackgroundClose = true;
+  bool denyEscapeKey = false;
+  bool hasOpenAlpha = true;
+
+  glm::vec3 bodyScaleBeginValue{0}, bodyScaleEndValue{1};
+  DelOnCompleteHide onCompleteHide;
+
+ protected:
+  bool IsTopmost() const;
+
+  bool showing = false;       // between Show and Hide
+  bool completeShow = false;  // has been fully open
+  bool completeHide = false;
+  bool initialized = false;
+
+  SimpleTweenerEx bodyScaleTweener, alphaTweener;
+  TweenLerp<glm::vec3> bodyScaleTweenValue;
+  TweenLerp<float> alphaTweenValue;
+  Ref<CanvasGroup> bodyCanvasGroup;
+
+ private:
+  static std::string ClassName(const std::type_info& type);
+  static GameObject* MakeObject(const std::string& path);
+  static inline std::vector<UEPopup*> opened;
+};
