@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/render/Mood.h"
+
+namespace engine {
+
+class Camera;
+
+// Draws the world: everything that is a Visual, as the running cameras see it.
+class Renderer {
+ public:
+  static inline Mood mood;
+  // Seconds between two pictures of the world; the screen keeps the last one in between. For saving
+  // power while the game runs on.
+  static inline float interval = 0;
+
+  static void DrawFrame();
+  static void Draw(Camera* camera);  // now, besides the frame: for a still picture into its target
+  static void Stop();                // before the Gpu stops
+
+  struct Stats {
+    int vertices = 0, triangles = 0, calls = 0;
+    double gatherMs = 0;
+  };
+  static const Stats& LastFrame();
+};
+
+}  // namespace engine
