@@ -1,5 +1,6 @@
 #include "Formula.h"
 
+#include <boost/multiprecision/cpp_int.hpp>
 #include <cctype>
 #include <chrono>
 #include <cstdio>
@@ -36,7 +37,7 @@ Number Round(const Number& x) { return floor(x + Number("0.5")); }
 }  // namespace
 
 std::string WholeText(const Number& number) {
-  return number == 0 ? "0" : number.str(0, std::ios_base::fixed);
+  return number.convert_to<boost::multiprecision::cpp_int>().str();
 }
 
 class FormulaParser {
