@@ -12,7 +12,6 @@
 namespace engine {
 
 class Rig;
-struct JointPose;
 
 // A component that clips call at their moments. Answer false for a name you don't know.
 class ClipListener {

@@ -10,6 +10,12 @@
 
 namespace engine {
 
+struct JointPose {
+  glm::vec3 position{0};
+  glm::quat rotation{1, 0, 0, 0};
+  glm::vec3 scale{1};
+};
+
 struct ClipEvent {
   float time = 0;
   std::string call;

@@ -8,6 +8,7 @@
 #include <glm/glm.hpp>
 #include <glm/gtc/quaternion.hpp>
 
+#include "engine/anim/ClipSet.h"
 #include "engine/json/JsonValue.h"
 
 namespace engine {
@@ -41,12 +42,6 @@ struct Mesh {
 
  private:
   mutable std::unique_ptr<VertexBuffer> still_;
-};
-
-struct JointPose {
-  glm::vec3 position{0};
-  glm::quat rotation{1, 0, 0, 0};
-  glm::vec3 scale{1};
 };
 
 // A figure, a piece of equipment or a map, as the bake leaves it: nodes, meshes in two details, the
