@@ -166,7 +166,8 @@ Parts MeshNode(const Figure& figure, const std::string& node) {
         if (s.paint || s.cut) continue;
         const vec3 size = s.size * s.stretch;
         float least = std::min({size.x, size.y, size.z});
-        if (s.kind == ShapeKind::Tube) least = std::max(s.size.y, s.size.z);
+        if (s.kind == ShapeKind::Tube)
+          least = std::max(s.size.y, s.size.z) * std::min(s.stretch.x, s.stretch.z);
         if (s.kind == ShapeKind::Ring || s.kind == ShapeKind::Star) least = size.y;
         if (s.kind == ShapeKind::Cone)
           least = std::min(s.size.x / 2, std::max(s.size.y, s.size.z)) *
@@ -321,6 +322,19 @@ int BakeFigures(const BakeOptions& options) {
   if (!fault.empty()) {
     std::fprintf(stderr, "bake figures: %s\n", fault.c_str());
     return 1;
+  }
+  // What is no longer written goes.
+  std::vector<std::string> gone;
+  for (const auto& entry : fs::directory_iterator(options.out / "stamps" / "figure")) {
+    const std::string name = entry.path().filename().string();
+    if (std::none_of(set.figures.begin(), set.figures.end(),
+                     [&](const Figure& f) { return f.name == name; }))
+      gone.push_back(name);
+  }
+  for (const std::string& name : gone) {
+    fs::remove(options.out / "figures" / (name + ".glb"));
+    fs::remove(options.out / "figures" / (name + ".json"));
+    fs::remove(options.out / "stamps" / "figure" / name);
   }
   std::printf("figures: %zu of %zu made anew\n", made.load(), set.figures.size());
   maker.Done();

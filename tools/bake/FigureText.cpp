@@ -58,7 +58,7 @@ struct Block {
 struct Library {
   std::map<std::string, Block> parts, figures, skeletons;
   std::vector<std::string> order;
-  std::map<std::string, glm::vec3> colours;
+  std::map<std::string, std::string> colours;
   std::map<std::string, Words> spots;  // where a set's motif sits on each piece of an outfit
   std::vector<std::pair<Entry, std::vector<Entry>>> outfits;
 };
@@ -412,7 +412,7 @@ void ReadFile(const std::filesystem::path& file, Library& library) {
       if (!entries) Fail(entry, "belongs to nothing");
       entries->push_back(entry);
     } else if (first == "colour" && entry.words.size() == 3) {
-      library.colours[entry.words[1]] = Colour(entry, entry.words[2]);
+      library.colours[entry.words[1]] = entry.words[2];
     } else if ((first == "part" || first == "figure" || first == "skeleton") &&
                (entry.words.size() == 2 || (entry.words.size() == 4 && entry.words[2] == ":"))) {
       auto& blocks = first == "part"     ? library.parts
@@ -439,16 +439,23 @@ void Resolve(const Library& library, const Skeleton& skeleton, const Block& bloc
   auto fail = [&](const std::string& what) {
     throw std::runtime_error(block.place + ": " + figure.name + ": " + what);
   };
+  std::set<std::string> solid;
+  for (const Shape& shape : figure.shapes)
+    if (!shape.paint && !shape.cut) solid.insert(shape.own);
   for (Shape& shape : figure.shapes) {
+    // Paint that was mirrored on a shape in the middle belongs to that very shape.
+    while (!solid.count(shape.own) && !shape.own.empty() && shape.own.back() == '\'')
+      shape.own.pop_back();
+    if (!solid.count(shape.own)) fail("nothing to paint or cut in " + shape.own);
     std::string name = shape.colourName;
-    for (int i = 0; i < 8 && figure.colourTexts.count(name); ++i) name = figure.colourTexts[name];
-    if (name[0] == '#') {
-      shape.colour = Colour({{}, block.place}, name);
-    } else if (const auto common = library.colours.find(name); common != library.colours.end()) {
-      shape.colour = common->second;
-    } else {
-      fail("no colour " + name);
+    for (int i = 0; i < 8 && name[0] != '#'; ++i) {
+      const auto own = figure.colourTexts.find(name);
+      const auto common = library.colours.find(name);
+      if (own != figure.colourTexts.end()) name = std::string(own->second);
+      else if (common != library.colours.end()) name = common->second;
+      else fail("no colour " + name);
     }
+    shape.colour = Colour({{}, block.place}, name);
     shape.bone = shape.boneName == "-" ? 0 : skeleton.Find(shape.boneName);
     if (shape.bone < 0) fail("no bone " + shape.boneName);
   }
