@@ -40,6 +40,8 @@ struct RuneMetaData : LocalizedMetaData {
   ValueType value_type{};
   IconType iconType{};
 
+  std::string DescAt(float rate) const;  // the description with this rate in it
+
   FIELDS_OF(RuneMetaData, LocalizedMetaData, base_rate, inc_rate, need_exp, unlock_lv, value, grade,
             type, value_type, iconType)
   NAMED_FIELDS(type, value_type, iconType)

@@ -1,0 +1,210 @@
+#include "data/spec/LanguageManager.h"
+
+#include <algorithm>
+
+#include "data/records/UserData.h"
+#include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
+#include "engine/app/Device.h"
+#include "engine/ui/Text.h"
+#include "foundation/core/Utils.h"
+#include "foundation/settings/Preference.h"
+#include "foundation/text/StringUtil.h"
+
+namespace {
+
+// The code by which the fonts are chosen.
+const char* FontLanguage(Language language) {
+  switch (language) {
+    case Language::KR:
+      return "ko";
+    case Language::JP:
+      return "ja";
+    case Language::SC:
+      return "zh-Hans";
+    case Language::TC:
+      return "zh-Hant";
+    case Language::TH:
+      return "th";
+    case Language::RU:
+      return "ru";
+    case Language::HI:
+      return "hi";
+    default:
+      return "en";
+  }
+}
+
+std::string Upper(std::string text) {
+  for (char& c : text)
+    if (c >= 'a' && c <= 'z') c = static_cast<char>(c - 'a' + 'A');
+  return text;
+}
+
+}  // namespace
+
+void LanguageManager::Awake() {
+  GameObjectSingleton::Awake();
+  SetLanguage(static_cast<Language>(
+      Preference::LoadPreference(Pref::LANGUAGE, static_cast<int>(GetRecommand()))));
+  LoadNames();
+  LoadBadNames();
+  StartRoutine(FollowSaveGame());
+}
+
+Routine LanguageManager::FollowSaveGame() {
+  co_await WaitUntil{
+      [] { return DataManager::Loaded() && DataManager::Instance()->IsDataLoaded(); }};
+  UpdateLan();
+}
+
+void LanguageManager::SetLanguage(Language language) {
+  lan_ = language;
+  Text::SetLanguage(FontLanguage(language));
+}
+
+Language LanguageManager::CurrentLanguage() { return Instance() ? Instance()->lan_ : Language::EN; }
+
+void LanguageManager::UpdateLan() {
+  const auto user = DataManager::Instance()->GetUserData();
+  // A name that is no language leaves the current one.
+  if (const auto language = EnumParse<Language>(user->lan)) SetLanguage(*language);
+  Preference::SavePreference(Pref::LANGUAGE, static_cast<int>(lan_));
+}
+
+Language LanguageManager::GetRecommand() {
+  const std::string locale = SystemLocale();
+  if (locale.starts_with("zh")) {
+    const bool traditional = locale.find("TW") != locale.npos || locale.find("HK") != locale.npos ||
+                             locale.find("Hant") != locale.npos;
+    return traditional ? Language::TC : Language::SC;
+  }
+  static constexpr std::pair<std::string_view, Language> kLanguages[] = {
+      {"ko", Language::KR}, {"ja", Language::JP}, {"fr", Language::FR}, {"de", Language::DE},
+      {"ru", Language::RU}, {"es", Language::ES}, {"it", Language::IT}, {"pt", Language::PT},
+      {"vi", Language::VN}, {"th", Language::TH}, {"tr", Language::TR}, {"id", Language::ID}};
+  for (const auto& [code, language] : kLanguages)
+    if (locale.starts_with(code)) return language;
+  return Language::EN;
+}
+
+const std::string& LanguageManager::GetText(int id) {
+  static const std::string none;
+  const auto* spec = SpecDataManager::Instance();
+  const LanguageMetaData* row = spec ? spec->GetLanguageData(id) : nullptr;
+  return row ? row->desc : none;
+}
+
+void LanguageManager::SetText(Text* uiText, const std::string& text) {
+  if (!uiText) {
+    LogError("SetText: there is no label for \"" + text + "\"");
+    return;
+  }
+  uiText->text = text;
+}
+
+std::string LanguageManager::GetGradeString(int grade) {
+  if (grade == 0) return GetText(LanguageID::COMMON_RANDOM);
+  if (grade < 1 || grade > 4) return "NONE";
+  return GetText(static_cast<int>(LanguageID::GRADE_NORMAL) + grade - 1);
+}
+
+std::string LanguageManager::GetDifficultyString(int diff) {
+  static constexpr LanguageID kTexts[] = {
+      LanguageID::COMMON_DIFFICULTY_NORMAL,       LanguageID::COMMON_DIFFICULTY_HARD,
+      LanguageID::COMMON_DIFFICULTY_VERYHARD,     LanguageID::COMMON_DIFFICULTY_HELL,
+      LanguageID::COMMON_DIFFICULTY_INFERNO,      LanguageID::COMMON_DIFFICULTY_CHAOS,
+      LanguageID::COMMON_DIFFICULTY_ABYSS,        LanguageID::COMMON_DIFFICULTY_VOID,
+      LanguageID::COMMON_DIFFICULTY_ANOTHERWORLD, LanguageID::COMMON_DIFFICULTY_DEVILDOM};
+  if (diff < 1 || diff > static_cast<int>(std::size(kTexts))) return "NONE";
+  return GetText(kTexts[diff - 1]);
+}
+
+std::string LanguageManager::GetRankingText(int ranking) {
+  const std::string number = std::to_string(ranking);
+  switch (CurrentLanguage()) {
+    case Language::KR:
+      return number + "위";
+    case Language::TC:
+    case Language::SC:
+      return "第" + number + "名";
+    case Language::JP:
+      return number + "位";
+    default:
+      break;
+  }
+  const int last = ranking % 10;
+  if (ranking / 10 % 10 == 1 || last < 1 || last > 3) return number + "th";
+  return number + (last == 1 ? "st" : last == 2 ? "nd" : "rd");
+}
+
+std::string LanguageManager::GetLeftTimeString(int64_t sec, bool usingPostFix) {
+  struct Units {
+    const char *day, *hour, *minute, *second;
+  };
+  static constexpr Units kEnglish{"d", "h", "m", "s"}, kKorean{"일", "시간", "분", "초"},
+      kTraditional{"天", "小時", "分", "秒"}, kSimplified{"天", "小时", "分", "秒"},
+      kJapanese{"日", "時間", "分", "秒"};
+  const Language language = CurrentLanguage();
+  const Units& units = language == Language::KR   ? kKorean
+                       : language == Language::TC ? kTraditional
+                       : language == Language::SC ? kSimplified
+                       : language == Language::JP ? kJapanese
+                                                  : kEnglish;
+  const int64_t days = sec / 86400, hours = sec / 3600 % 24, minutes = sec / 60 % 60;
+  std::string text;
+  auto add = [&](int64_t value, const char* unit) {
+    if (!text.empty()) text += ' ';
+    text += StringUtil::Number(static_cast<double>(value), "00") + unit;
+  };
+  if (days >= 1) {
+    add(days, units.day), add(hours, units.hour);
+  } else if (hours >= 1) {
+    add(hours, units.hour), add(minutes, units.minute);
+  } else if (minutes != 0) {
+    add(minutes, units.minute), add(sec % 60, units.second);
+  } else {
+    add(sec % 60, units.second);
+  }
+  if (usingPostFix) text += ' ' + Upper(GetText(LanguageID::COMMON_LEFT));
+  return text;
+}
+
+int LanguageManager::GetLeftTimeHourInt(int64_t sec, bool) { return static_cast<int>(sec / 3600); }
+
+std::string LanguageManager::GetTime(int64_t sec) {
+  return StringUtil::Format("{0:00}:{1:00}:{2:00}", sec / 3600 % 24, sec / 60 % 60, sec % 60);
+}
+
+void LanguageManager::ReadWords(std::string_view asset, std::vector<std::string>& into) {
+  for (int line = 0; !asset.empty(); ++line) {
+    const size_t end = std::min(asset.find('\n'), asset.size());
+    std::string_view word = asset.substr(0, end);
+    asset.remove_prefix(std::min(end + 1, asset.size()));
+    if (word.ends_with('\r')) word.remove_suffix(1);
+    if (word.empty()) return;
+    if (line > 0) into.emplace_back(word);
+  }
+}
+
+void LanguageManager::LoadNames() {
+  names_.clear();
+  ReadWords(nameEnAsset, names_);
+}
+
+void LanguageManager::LoadBadNames() {
+  if (!badNames_.empty()) return;
+  ReadWords(badEnAsset, badNames_);
+  ReadWords(badKrAsset, badNames_);
+}
+
+std::string LanguageManager::GetAIName() const {
+  return names_.empty() ? std::string() : Quarnel::Utils::RandomPick(names_);
+}
+
+bool LanguageManager::CanUseWord(const std::string& word) {
+  LoadBadNames();
+  return std::none_of(badNames_.begin(), badNames_.end(), [&](const std::string& bad) {
+    return word.find(bad) != word.npos || bad.find(word) != bad.npos;
+  });
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+// Keys and addresses that are built in. Hosts are relative: the server that the game talks to is a
+// setting.
+struct StringConst {
+  static constexpr const char* server_REAL = "gravenmire/";
+  // {0}: the version of the tables.
+  static constexpr const char* cdn_REAL = "gravenmire/prod/gravenmire-spec-{0}.json";
+  // {0}: a member name of Language, {1}: the version of the texts.
+  static constexpr const char* lan_REAL = "gravenmire/prod/gravenmire-{0}-{1}.json";
+  static constexpr const char* assetBundle_REAL = "assetbundle/prod/gravenmire/";
+
+  static constexpr const char* WEEKLY_WAVE_RANKING = "WWR";
+  static constexpr const char* WEEKLY_STAGE_RANKING = "WSR";
+  static constexpr const char* PVP_RANKING = "PVP";
+  static constexpr const char* MINE_JACKPOT_KEY = "MINE";
+
+  static constexpr const char* UI_POPUP_PATH = "Prefabs/UI/Popups/";
+
+  // Worn where the hero wears nothing else.
+  static constexpr const char* DEFAULT_HEAD_ID = "EQ_H_19301";
+  static constexpr const char* DEFAULT_BODY_ID = "EQ_B_19201";
+  static constexpr const char* DEFAULT_GLOVES_ID = "EQ_G_19401";
+  static constexpr const char* DEFAULT_SHOES_ID = "EQ_S_19501";
+
+  // Pages of the local server.
+  static constexpr const char* MARKET_URL = "gravenmire/pages/store";
+  static constexpr const char* OFFICIAL_FB_URL = "gravenmire/pages/community";
+  static constexpr const char* OFFICIAL_CAFE_URL = "gravenmire/pages/forum";
+  static constexpr const char* OFFICIAL_DISCORD_URL = "gravenmire/pages/chat";
+  static constexpr const char* TERMS_OF_SERVICE_URL = "gravenmire/pages/terms";
+  static constexpr const char* PRIVACY_POLICY = "gravenmire/pages/privacy";
+
+  // Codes with this prefix come from the partner game that the key names.
+  static constexpr const char* CrossPromotionrefix = "GVM-";
+  static constexpr const char* CrossPromotionreKey = "partner";
+};
