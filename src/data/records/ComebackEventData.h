@@ -27,7 +27,7 @@ struct ComebackEventData : SpecRecord<ComebackEventMetaData> {
   int64_t GetLeftBuffTime() const;
   bool IsComebackBuffEvent() const { return metaData && GetLeftBuffTime() > 0; }
   bool NextComebackQuest();
-  bool IsCompleteQuestByID(int id) const;
+  bool IsCompleteQuestByID(int step) const;
   bool IsReturnJourneyGuide(int qid) const;
   void ResetComebackQuest();
 

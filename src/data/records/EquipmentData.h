@@ -44,6 +44,6 @@ struct EquipmentData : SpecRecord<EquipmentNewMetaData> {
          presetId, l, ls, ls2, ls3)
 
  private:
-  // 1 + what each enhancement and each level adds, in single precision.
-  float Factor(float perEnhancement, float perLevel) const;
+  template <class T>
+  T Scaled(T base, float perEnhancement, float perLevel) const;
 };

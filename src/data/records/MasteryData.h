@@ -19,10 +19,11 @@ struct MasteryData : SpecRecord<MasteryMetaData> {
   int GetLevel() const { return GetLevel(presetId); }
   int GetLevel(int explicitPresetId) const;
   void AddLevel(int count);
-  void SetLevel(int level);
+  void SetLevel(int newLevel);
   int ResetLevel();  // answers the level it had
 
-  float DamageRate() const;
+  float DamageRate() const { return DamageRateAt(GetLevel()); }
+  float DamageRateAt(int atLevel) const;  // 0 at level 0
   std::string GetMasteryDescData() const;
   bool TryConvertNewVertion();
   void UpdateSpecData();

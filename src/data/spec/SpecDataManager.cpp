@@ -76,6 +76,10 @@ void SpecDataManager::Index() {
   IndexBy(data_->Frozen, &FrozenMetaData::id, frozenRows_);
   IndexBy(data_->Spring, &SpringMetaData::id, springRows_);
   IndexBy(data_->Raid, &RaidMetaData::id, raids_);
+  IndexBy(data_->PassReward, &PassRewardMetaData::id, passRewardRows_);
+  IndexBy(data_->PassEvent, &PassEventMetaData::id, passEventRows_);
+  IndexBy(data_->ComebackEvent, &ComebackEventMetaData::id, comebackEventRows_);
+  IndexBy(data_->RaidReward, &RaidRewardMetaData::id, raidRewardRows_);
   IndexBy(data_->Skins, &SkinMetaData::id, skins_);
   IndexBy(data_->LevelExp, &LevelExpMetaData::lv, levels_);
   IndexBy(data_->RaidLevelExp, &RaidLevelExpMetaData::lv, raidLevels_);

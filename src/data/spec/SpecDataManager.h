@@ -121,6 +121,16 @@ class SpecDataManager : public GameObjectSingleton<SpecDataManager> {
   const ForestMetaData* GetForestMetaData(int id) const { return Find(forestRows_, id); }
   const FrozenMetaData* GetFrozenMetaData(int id) const { return Find(frozenRows_, id); }
   const SpringMetaData* GetSpringMetaData(int id) const { return Find(springRows_, id); }
+  const PassRewardMetaData* GetPassRewardMetaData(int id) const {
+    return Find(passRewardRows_, id);
+  }
+  const PassEventMetaData* GetPassEventMetaData(int id) const { return Find(passEventRows_, id); }
+  const ComebackEventMetaData* GetComebackEventMetaData(int id) const {
+    return Find(comebackEventRows_, id);
+  }
+  const RaidRewardMetaData* GetRaidRewardMetaData(int id) const {
+    return Find(raidRewardRows_, id);
+  }
   const SkinMetaData* GetSkinMetaData(int skinId) const { return Find(skins_, skinId); }
   const LanguageMetaData* GetLanguageData(int id) const { return Find(languageRows_, id); }
 
@@ -191,6 +201,10 @@ class SpecDataManager : public GameObjectSingleton<SpecDataManager> {
   Rows<FrozenMetaData> frozenRows_;
   Rows<SpringMetaData> springRows_;
   Rows<RaidMetaData> raids_;
+  Rows<PassRewardMetaData> passRewardRows_;
+  Rows<PassEventMetaData> passEventRows_;
+  Rows<ComebackEventMetaData> comebackEventRows_;
+  Rows<RaidRewardMetaData> raidRewardRows_;
   Rows<SkinMetaData> skins_;
   Rows<LanguageMetaData> languageRows_;
   Rows<LevelExpMetaData> levels_;

@@ -1,0 +1,11 @@
+#include "data/records/GuideMissionData.h"
+
+#include "data/spec/SpecDataManager.h"
+
+GuideMissionData::GuideMissionData(const GuideMissionMetaData* row) : id(row->id) {
+  metaData = row;
+}
+
+void GuideMissionData::UpdateSpecData() {
+  metaData = SpecDataManager::Instance()->GetGuideMissionMetaData(id);
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <cmath>
+#include <cstdint>
+
+#include "engine/math/BigInteger.h"
+
+namespace engine {
+
+// To the nearest whole number, halves to the even neighbour; out of range gives the limit.
+inline int32_t RoundToInt(double value) { return ToInt32(std::nearbyint(value)); }
+inline int64_t RoundToLong(double value) { return ToInt64(std::nearbyint(value)); }
+
+}  // namespace engine
