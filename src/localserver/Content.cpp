@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <map>
 
 #include "engine/app/Calendar.h"
 #include "engine/app/Log.h"
@@ -20,53 +19,10 @@ int VersionOf(std::string_view content) {
   return int(hash % 999999) + 1;
 }
 
-struct Rounds {
-  const char* table;
-  const char* start;  // may be empty
-  const char* end;
-  const char* group;  // rows of one group take turns: their round lasts as long as all of them
-  int days;           // length of the round, 0: as long as the group
-};
-constexpr Rounds kRounds[] = {
-    {"PassEvent", "start", "end", "type", 0},
-    {"ComebackEvent", "start", "end", "", 0},
-    {"Promotion", "date_start", "date_end", "", 7},
-    {"Season", "", "period", "", 28},
-};
-
-std::string MoveDates(const Json& table, const Rounds& rounds, std::int64_t now) {
-  const auto time = [](const Json& row, const char* field) {
-    return *field ? ParseDate(row[field].text) : 0;
-  };
-  std::map<std::string_view, std::pair<std::int64_t, std::int64_t>> spans;
-  for (const Json& row : table.items) {
-    const auto start = time(row, rounds.start), end = time(row, rounds.end);
-    auto& span = spans.try_emplace(row[rounds.group].raw, start, end).first->second;
-    span = {std::min(span.first, start), std::max(span.second, end)};
-  }
-  std::vector<std::string> rows;
-  for (const Json& row : table.items) {
-    const auto& span = spans[row[rounds.group].raw];
-    const std::int64_t round = rounds.days ? rounds.days * kDay : span.second - span.first;
-    const std::int64_t end = time(row, rounds.end);
-    std::int64_t shift = 0;
-    if (round > 0 && end > 0) {
-      const std::int64_t late = now - end;
-      shift = (late >= 0 ? late / round + 1 : -((-late - 1) / round)) * round;
-    }
-    JsonObject moved;
-    for (const auto& [name, value] : row.members) {
-      const std::int64_t date =
-          name == rounds.start || name == rounds.end ? ParseDate(value.text) : 0;
-      if (date) {
-        moved.Add(name, DateText(date + shift));
-      } else {
-        moved.Raw(name, value.raw);
-      }
-    }
-    rows.push_back(moved.Text());
-  }
-  return JsonList(rows);
+// Seasons follow one another without a gap, each four weeks long, as the passes do.
+std::int64_t SeasonEnd(std::int64_t now) {
+  const std::int64_t length = 28 * kDay, first = ParseDate("2024-01-01");
+  return first + ((now - first) / length + 1) * length;
 }
 
 }  // namespace
@@ -74,6 +30,7 @@ std::string MoveDates(const Json& table, const Rounds& rounds, std::int64_t now)
 Content::Content(std::string bakedFolder) : folder_(std::move(bakedFolder)) {
   if (folder_.empty()) return;
   source_ = Files::Read(folder_ + "/spec.json").value_or("");
+  sourceVersion_ = VersionOf(source_);
   if (auto parsed = ParseJson(source_, 3)) {
     tables_ = std::move(*parsed);
   } else {
@@ -97,15 +54,20 @@ bool Content::HasServer(int number) const {
                      [&](const Json& row) { return row["id"].Int() == number; });
 }
 
+// The document tells that there are seasons; when the running one ends is told here.
 std::string Content::MakeSpec(std::int64_t now) const {
-  JsonObject spec;
-  for (const auto& [name, table] : tables_.members) {
-    const auto rounds = std::find_if(std::begin(kRounds), std::end(kRounds),
-                                     [&](const Rounds& r) { return name == r.table; });
-    spec.Raw(name,
-             rounds == std::end(kRounds) ? std::string(table.raw) : MoveDates(table, *rounds, now));
+  const Json& seasons = tables_["Season"];
+  if (!seasons.IsArray()) return source_;
+  std::vector<std::string> rows;
+  for (const Json& season : seasons.items) {
+    JsonObject row;
+    for (const auto& [name, value] : season.members) {
+      if (name != "period") row.Raw(name, value.raw);
+    }
+    rows.push_back(row.Add("period", DateText(SeasonEnd(now))).Text());
   }
-  return spec.Text();
+  const std::size_t start = seasons.raw.data() - source_.data();
+  return source_.substr(0, start) + JsonList(rows) + source_.substr(start + seasons.raw.size());
 }
 
 const std::string& Content::Spec(std::int64_t now) const {

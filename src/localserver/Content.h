@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -12,13 +11,13 @@
 
 namespace localserver {
 
-// What the bake left, as the content server hands it out. Dates of seasons, passes and events in
-// the spec document are moved on by whole rounds, so that each is always running or coming.
+// What the bake left, as the content server hands it out.
 class Content {
  public:
   explicit Content(std::string bakedFolder);
 
   int SpecVersion(std::int64_t now) const;
+  int SourceVersion() const { return sourceVersion_; }  // of the document as baked
   int TextVersion() const { return textVersion_; }
   bool HasServer(int number) const;
   // Rows of a table of the spec document; empty without one.
@@ -36,6 +35,7 @@ class Content {
   std::string folder_;
   std::string source_;
   Json tables_;
+  int sourceVersion_ = 0;
   int textVersion_ = 0;
 
   mutable std::mutex mutex_;

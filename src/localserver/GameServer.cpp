@@ -4,7 +4,9 @@
 
 #include <chrono>
 
+#include "engine/app/Calendar.h"
 #include "engine/app/Log.h"
+#include "localserver/Rivals.h"
 #include "localserver/Schema.h"
 
 namespace localserver {
@@ -16,6 +18,8 @@ GameServer::GameServer(const std::string& databasePath, const Content& content)
     auto row = db_.Run("SELECT value FROM meta WHERE key='clockShift'");
     if (row.Next()) clockShift_ = row.Int(0);
   }
+  MakeRivals(db_, content_, Now());
+  db_.Execute("DELETE FROM scores WHERE updated<?", Now() - 180 * engine::kDay);
   AddAccounts(*this);
   AddRankings(*this);
   AddFriends(*this);

@@ -47,15 +47,14 @@ int LocalServer::Start(const Options& options) {
   });
   http.set_payload_max_length(kMostBytes);
   http.set_tcp_nodelay(true);
-  http.set_keep_alive_max_count(1000);
-  http.set_keep_alive_timeout(1);  // an idle connection holds a thread, and the stop
+  // An idle connection would hold a thread, and the stop; a new one costs little on this machine.
+  http.set_keep_alive_max_count(1);
   http.Post(".*", [&game](const httplib::Request& request, httplib::Response& response) {
     const std::string authorization = request.get_header_value("Authorization");
     const std::string token = authorization.starts_with("Bearer ") ? authorization.substr(7) : "";
     std::string_view path = request.path;
     if (path.starts_with("/gravenmire/")) path.remove_prefix(11);
-    const Answer answer =
-        game.Handle(path.substr(1), token, request.body);
+    const Answer answer = game.Handle(path.substr(1), token, request.body);
     response.status = answer.status;
     response.set_content(answer.body, "application/json");
   });

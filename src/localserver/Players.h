@@ -7,8 +7,6 @@
 
 namespace localserver {
 
-constexpr int kRivals = 200;  // uid 1 to this: the invented players
-
 // A profile or snapshot that a client sent, with who it is about put right.
 std::string SignedBy(Call& call, const Json& profile, const char* nameField = "");
 
@@ -16,8 +14,5 @@ bool HasMail(Call& call);
 // `reward` is the name of a reward kind; a product's mail names the product in its place.
 void SendMail(Call& call, int uid, std::string_view title, std::string_view text,
               std::string_view reward, int key, std::int64_t count, std::string_view product = "");
-
-// Makes the rivals on the first start, and again when the content knows other servers or items.
-void MakeRivals(engine::Database& db, const Content& content, std::int64_t now);
 
 }  // namespace localserver

@@ -1,5 +1,361 @@
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
+#include "engine/app/Calendar.h"
 #include "localserver/GameServer.h"
+#include "localserver/Players.h"
+#include "localserver/Rivals.h"
 
 namespace localserver {
-void AddRankings(GameServer&) {}
+namespace {
+
+using engine::kDay;
+
+constexpr int kRoomSize = 50;  // players in a room of a season
+constexpr int kListed = 100;   // entries of a list
+constexpr int kArenaStart = 1000, kArenaStake = 10;
+
+// Of the text "Forest_S12_3" its first word, "Forest".
+std::string_view Mode(std::string_view key) { return key.substr(0, key.find('_')); }
+
+bool IsSeason(std::string_view key) {
+  const auto mode = Mode(key);
+  return mode == "Forest" || mode == "FrozenValley" || mode == "Spring";
+}
+
+std::string CheckedKey(const Json& key) {
+  const std::string& text = key.text;
+  const bool plain = std::all_of(text.begin(), text.end(), [](unsigned char c) {
+    return std::isalnum(c) || c == '_' || c == '-';
+  });
+  if (text.empty() || text.size() > 60 || !plain) throw Refusal(kBadRequest, "no such ranking");
+  return text;
+}
+
+// A board is a key within a period. The rooms of a season carry their week in the key, and weeks
+// have the same numbers next year: such a room is the same until it has been left for long.
+std::int64_t Period(Call& call, const std::string& key, int weeksAgo = 0) {
+  const std::int64_t now = call.server.Now();
+  if (!IsSeason(key)) return engine::WeekStart(now) - weeksAgo * 7 * kDay;
+  auto row = call.db.Run("SELECT MAX(period) FROM scores WHERE board=?", key);
+  const std::int64_t latest = row.Next() && !row.IsNull(0) ? row.Int(0) : 0;
+  return latest > now - 90 * kDay ? latest : engine::WeekStart(now);
+}
+
+struct Board {
+  std::string key;
+  std::int64_t period;
+};
+
+void SetScore(Call& call, const Board& board, int uid, std::string_view digits, bool keepBest) {
+  while (digits.size() > 1 && digits.front() == '0') digits.remove_prefix(1);
+  // Longer numbers are larger, and those of one length sort as texts do.
+  call.db.Execute(keepBest
+                      ? "INSERT INTO scores VALUES(?,?,?,?,?,?) ON CONFLICT DO UPDATE SET"
+                        " digits=excluded.digits, score=excluded.score, updated=excluded.updated"
+                        " WHERE (excluded.digits,excluded.score)>(digits,score)"
+                      : "INSERT OR REPLACE INTO scores VALUES(?,?,?,?,?,?)",
+                  board.key, board.period, uid, int(digits.size()), digits, call.server.Now());
+}
+
+void EnterArena(Call& call, const Board& board) {
+  const std::string start = std::to_string(kArenaStart);
+  call.db.Execute("INSERT OR IGNORE INTO scores VALUES(?,?,?,?,?,?)", board.key, board.period,
+                  call.caller.uid, int(start.size()), start, call.server.Now());
+}
+
+std::int64_t RivalScore(std::string_view key, int uid, unsigned seed) {
+  const double strength = RivalStrength(uid);
+  const int chance = int((unsigned(uid) * 2654435761u ^ seed * 40503u) >> 16 & 1023);
+  const auto mode = Mode(key);
+  if (mode == "WSR") return RivalStage(uid);
+  if (mode == "PVP") return kArenaStart + int((strength - 0.5) * 40) * kArenaStake;
+  if (mode == "TrainingCenter") {
+    // As the game packs a large damage: unit letter, three digits, decimals.
+    return ('A' + int(strength * 7)) * 1000000LL + (1 + chance * 998 / 1023) * 1000LL + chance % 10;
+  }
+  if (IsSeason(key)) {
+    return std::int64_t(1 + strength * 60 + chance % 10) * 10000 + chance * 9;
+  }
+  if (key.starts_with("Challenge_TOWER")) {
+    return std::int64_t(1 + strength * 40 + chance % 4) * 1000000 + chance % 15 * 10000 +
+           chance * 9;
+  }
+  if (key.starts_with("Challenge_BOSS"))
+    return std::int64_t(100 * std::pow(10, 1 + strength * 5)) + chance;
+  return std::int64_t(5 + strength * 80) + chance % 10;
+}
+
+// The first who looks at a board finds the rivals there already.
+void SeatRivals(Call& call, const Board& board) {
+  if (call.db
+          .Run("SELECT 1 FROM scores WHERE board=? AND period=? LIMIT 1", board.key, board.period)
+          .Next()) {
+    return;
+  }
+  unsigned seed = unsigned(board.period / kDay);
+  for (unsigned char c : board.key) seed = seed * 31 + c;
+  const auto mode = Mode(board.key);
+  const auto underscore = board.key.rfind('_');
+  const std::string last = underscore == board.key.npos ? "" : board.key.substr(underscore + 1);
+  int server = 0;
+  if (last.starts_with('S')) std::from_chars(last.data() + 1, last.data() + last.size(), server);
+
+  std::vector<int> seated;
+  auto row =
+      call.db.Run("SELECT uid, server, country FROM players WHERE uid<=? ORDER BY uid", kRivals);
+  while (row.Next()) {
+    const int uid = int(row.Int(0));
+    if (IsSeason(board.key)) {
+      if ((unsigned(uid) * 7919u + seed) % 8 != 0) continue;  // half a room
+    } else if (mode == "WSR" && !server && !last.empty()) {
+      if (row.Text(2) != last) continue;
+    } else if (server && row.Int(1) != server) {
+      continue;
+    }
+    seated.push_back(uid);
+  }
+  for (int uid : seated) {
+    SetScore(call, board, uid, std::to_string(RivalScore(board.key, uid, seed)), true);
+  }
+}
+
+constexpr const char* kOrdered =
+    "SELECT s.uid, p.nickname, s.score, p.info,"
+    " RANK() OVER (ORDER BY s.digits DESC, s.score DESC, s.updated, s.uid)"
+    " FROM scores s JOIN players p ON p.uid=s.uid WHERE s.board=? AND s.period=?"
+    " ORDER BY s.digits DESC, s.score DESC, s.updated, s.uid";
+
+struct Entry {
+  int uid;
+  std::string json;
+};
+
+std::vector<Entry> Standing(Call& call, const Board& board) {
+  std::vector<Entry> entries;
+  auto row = call.db.Run(kOrdered, board.key, board.period);
+  while (row.Next()) {
+    entries.push_back({int(row.Int(0)), JsonObject()
+                                            .Add("uid", row.Int(0))
+                                            .Add("rank", row.Int(4))
+                                            .Add("nickName", row.Text(1))
+                                            .Raw("score", row.Text(2))
+                                            .Raw("data", row.Text(3))
+                                            .Text()});
+  }
+  return entries;
+}
+
+std::string Listing(Call& call, const Board& board, bool withList = true) {
+  const auto entries = Standing(call, board);
+  std::vector<std::string> list;
+  std::string mine = "null";
+  for (const Entry& entry : entries) {
+    if (withList && list.size() < kListed) list.push_back(entry.json);
+    if (entry.uid == call.caller.uid) mine = entry.json;
+  }
+  return JsonObject()
+      .Raw("myInfo", mine)
+      .Add("weekNumber", engine::WeekNumber(call.server.Now()))
+      .Add("totalUserCount", int(entries.size()))
+      .Raw("rankings", JsonList(list))
+      .Text();
+}
+
+void KeepProfile(Call& call) {
+  if (call.body["data"].IsObject()) {
+    call.db.Execute("UPDATE players SET info=? WHERE uid=?", SignedBy(call, call.body["data"]),
+                    call.caller.uid);
+  }
+}
+
+std::string_view ClaimedScore(Call& call) {
+  const std::string_view digits = call.body["score"].Digits();
+  if (digits.empty() || digits.size() > 1000) throw Refusal(kBadRequest, "no score");
+  return digits;
+}
+
+std::string Weekly(Call& call) {
+  const std::string key = CheckedKey(call.body["key"]);
+  const Board board{key, Period(call, key)};
+  KeepProfile(call);
+  SeatRivals(call, board);
+  if (call.body["update"].Int()) {
+    // Fights alone move the arena's points; whoever enters gets the same start.
+    if (Mode(key) == "PVP") {
+      EnterArena(call, board);
+    } else {
+      SetScore(call, board, call.caller.uid, ClaimedScore(call), true);
+    }
+  }
+  return Listing(call, board);
+}
+
+std::string LastWeek(Call& call) {
+  std::string key = CheckedKey(call.body["key"]);
+  std::int64_t period = Period(call, key, 1);
+  if (IsSeason(key)) {
+    // The key also holds the player's last rank, which changes with the very answer: the entry is
+    // looked for in the whole week of the mode.
+    const std::string week = key.substr(0, key.find('_', key.find('_') + 1)) + "_";
+    auto row = call.db.Run(
+        "SELECT board, period FROM scores WHERE uid=? AND substr(board,1,?)=?"
+        " ORDER BY board=? DESC, period DESC LIMIT 1",
+        call.caller.uid, int(week.size()), week, key);
+    if (row.Next()) {
+      key = row.Text(0);
+      period = row.Int(1);
+    }
+  }
+  return Listing(call, {key, period});
+}
+
+std::string Week(Call& call, int settledOn) {
+  const std::int64_t now = call.server.Now();
+  return JsonObject()
+      .Add("weekNumber", engine::RankingWeek(now, settledOn))
+      .Add("dateNumber", engine::DateNumber(now))
+      .Text();
+}
+
+std::string Daily(Call& call) {
+  const std::string key = CheckedKey(call.body["key"]);
+  const int today = engine::DateNumber(call.server.Now());
+  const int day = int(call.body["day"].Int(today));
+  const Board board{key, day};
+  KeepProfile(call);
+  if (day == today) {
+    SeatRivals(call, board);
+    if (call.body["update"].Int()) SetScore(call, board, call.caller.uid, ClaimedScore(call), true);
+  }
+  return Listing(call, board, call.body["listing"].Int() != 0);
+}
+
+std::string Yesterday(Call& call) {
+  const std::string key = CheckedKey(call.body["key"]);
+  return Listing(call, {key, engine::DateNumber(call.server.Now() - kDay)});
+}
+
+// Rooms fill one after another; the last one told has space.
+std::string Sections(Call& call) {
+  const std::string key = CheckedKey(call.body["key"]);
+  const std::string section = std::to_string(call.body["section"].Int(0, 0, 1000));
+  const auto week = key.substr(key.find("_S") == key.npos ? key.size() : key.find("_S") + 2);
+  int weekNumber = 0;
+  std::from_chars(week.data(), week.data() + week.size(), weekNumber);
+
+  std::vector<std::string> counts;
+  while (counts.size() < 1000) {
+    const std::string room = std::to_string(counts.size());
+    std::string name = key + "_" + room;
+    if (call.body["multiple"].raw == "true") {
+      if (Mode(key) == "Spring" && weekNumber >= 16) {
+        name = key + "_" + section + "_" + room + "_" + week;
+      } else if (section != "0") {
+        name += "_" + section;
+      }
+    }
+    auto row = call.db.Run("SELECT COUNT(*) FROM scores WHERE board=? AND period=?", name,
+                           Period(call, name));
+    row.Next();
+    counts.push_back(row.Text(0));
+    if (row.Int(0) < kRoomSize) break;
+  }
+  return JsonObject().Raw("countList", JsonList(counts)).Add("max", kRoomSize).Text();
+}
+
+Board Arena(Call& call) {
+  const std::string key = CheckedKey(call.body["key"]);
+  if (Mode(key) != "PVP") throw Refusal(kBadRequest, "no arena");
+  const Board board{key, Period(call, key)};
+  SeatRivals(call, board);
+  EnterArena(call, board);
+  return board;
+}
+
+std::string Match(Call& call) {
+  const Board board = Arena(call);
+  const auto entries = Standing(call, board);
+  const auto mine = std::find_if(entries.begin(), entries.end(),
+                                 [&](const Entry& e) { return e.uid == call.caller.uid; });
+  const int rank = int(mine - entries.begin());
+  std::vector<const Entry*> near;
+  for (const Entry& entry : entries) {
+    if (entry.uid != call.caller.uid && std::abs(int(&entry - entries.data()) - rank) <= 8) {
+      near.push_back(&entry);
+    }
+  }
+  JsonObject data;
+  data.Add("week", engine::WeekNumber(call.server.Now())).Add("myRank", rank + 1);
+  call.db.Execute("DELETE FROM offers WHERE uid=?", call.caller.uid);
+  for (int i = 1; i <= 3; ++i) {
+    std::string opponent = "null";
+    if (!near.empty()) {
+      const int chosen = call.server.Random(0, int(near.size()) - 1);
+      call.db.Execute("INSERT INTO offers VALUES(?,?)", call.caller.uid, near[chosen]->uid);
+      opponent = near[chosen]->json;
+      near.erase(near.begin() + chosen);
+    }
+    data.Raw("match" + std::to_string(i), opponent);
+  }
+  return data.Text();
+}
+
+std::string Result(Call& call) {
+  const Board board = Arena(call);
+  const int target = int(call.body["target_uid"].Int());
+  const bool won = call.body["is_win"].Int() != 0;
+  if (!call.db.Execute("DELETE FROM offers WHERE uid=? AND target=?", call.caller.uid, target)) {
+    throw Refusal(kConflict, "not an offered opponent");
+  }
+  KeepProfile(call);
+  struct Place {
+    std::int64_t rank = 0, score = 0;
+  };
+  const auto place = [&](int uid) {
+    auto row = call.db.Run(kOrdered, board.key, board.period);
+    while (row.Next()) {
+      if (row.Int(0) == uid) return Place{row.Int(4), row.Int(2)};
+    }
+    return Place();
+  };
+  const int uids[] = {call.caller.uid, target};
+  const Place before[] = {place(uids[0]), place(uids[1])};
+  for (int i : {0, 1}) {
+    const std::int64_t change = won == (i == 0) ? kArenaStake : -kArenaStake;
+    SetScore(call, board, uids[i],
+             std::to_string(std::max<std::int64_t>(0, before[i].score + change)), false);
+  }
+  JsonObject data;
+  for (int i : {0, 1}) {
+    const Place after = place(uids[i]);
+    data.Raw(i == 0 ? "pvp_info" : "pvp_target_info", JsonObject()
+                                                          .Add("is_win", int(won == (i == 0)))
+                                                          .Add("after_rank", after.rank)
+                                                          .Add("before_rank", before[i].rank)
+                                                          .Add("after_score", after.score)
+                                                          .Add("before_score", before[i].score)
+                                                          .Text());
+  }
+  return data.Text();
+}
+
+}  // namespace
+
+void AddRankings(GameServer& server) {
+  using Access = GameServer::Access;
+  server.Add("rankings/weekly", Access::Player, Weekly);
+  server.Add("rankings/season", Access::Player, Weekly);
+  server.Add("rankings/weekly/search", Access::Player, LastWeek);
+  server.Add("rankings/weekly/number", Access::Player, [](Call& call) { return Week(call, 0); });
+  server.Add("rankings/weekly/custom/number", Access::Player,
+             [](Call& call) { return Week(call, int(call.body["day"].Int(0, 0, 6))); });
+  server.Add("rankings/weekly/section_info", Access::Player, Sections);
+  server.Add("rankings/daily", Access::Player, Daily);
+  server.Add("rankings/daily/search", Access::Player, Yesterday);
+  server.Add("rankings/pvp/match", Access::Player, Match);
+  server.Add("rankings/pvp/result", Access::Player, Result);
+}
+
 }  // namespace localserver

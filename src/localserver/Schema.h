@@ -2,7 +2,8 @@
 
 namespace localserver {
 
-// Times are seconds since 1970. Rivals are the invented players: uid 1 to 999, without an account.
+// Times are seconds since 1970. Players without an account are the invented rivals; the real
+// ones count from 1001.
 inline constexpr const char* kSchema = R"sql(
 CREATE TABLE IF NOT EXISTS meta(key TEXT PRIMARY KEY, value) WITHOUT ROWID;
 CREATE TABLE IF NOT EXISTS accounts(

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/storage/Database.h"
+
+namespace localserver {
+
+class Content;
+
+// The invented players. They have uid 1 to kRivals, no account, and a whole hero each.
+constexpr int kRivals = 200;
+
+// Makes them on the first start and dresses them anew when the content has changed.
+void MakeRivals(engine::Database& db, const Content& content, std::int64_t now);
+
+// How far a rival has come, from 0 (has just begun) to 1 (the best); much the same for each uid.
+double RivalStrength(int uid);
+int RivalStage(int uid);
+
+}  // namespace localserver

@@ -1,0 +1,134 @@
+// What players share: rankings, friends, raids and the pot.
+#include "ServerTest.h"
+
+namespace {
+
+using localserver::Json;
+
+class CompanyTest : public ServerTest {
+ protected:
+  Player ann = Login("device-ann"), bob = Login("device-bob");
+
+  std::string Target(const Player& player) {
+    return "\"target_uid\":" + std::to_string(player.uid);
+  }
+  void Befriend() {
+    ASSERT_EQ(Ask("friends/invite", ann, Target(bob))->code, 200);
+    ASSERT_EQ(Ask("friends/accept", bob, Target(ann))->code, 200);
+  }
+};
+
+TEST_F(CompanyTest, RankingKeepsTheBestScoreOfAnyLength) {
+  const auto post = [&](const char* score, int update) {
+    return Ask("rankings/weekly", ann,
+               std::string(R"("key":"TrainingCenter","week":0,"data":{"uid":5,"lv":9},"update":)") +
+                   std::to_string(update) + ",\"score\":" + score);
+  };
+  post("99999999999999999999999", 1);
+  post("12345", 1);
+  const auto reply = post("0", 0);
+  const Json& mine = (*reply)["myInfo"];
+  EXPECT_EQ(mine["score"].raw, "99999999999999999999999");
+  EXPECT_EQ(mine["rank"].Int(), 1);
+  EXPECT_EQ(mine["data"]["uid"].Int(), ann.uid);  // whatever the profile claims
+  EXPECT_EQ((*reply)["rankings"].items.at(0)["uid"].Int(), ann.uid);
+  EXPECT_GT((*reply)["totalUserCount"].Int(), 100);
+  EXPECT_EQ(post("-5", 1)->code, 400);
+  EXPECT_EQ(post("\"7\"", 1)->code, 400);
+}
+
+TEST_F(CompanyTest, LastWeekIsFoundAfterTheWeekChanged) {
+  const std::string score = R"(,"score":777,"update":1,"week":0,"data":null)";
+  ASSERT_EQ(Ask("rankings/weekly", ann, R"("key":"WSR_S1")" + score)->code, 200);
+  ASSERT_EQ(Ask("rankings/weekly", ann, R"("key":"Forest_S7_0_3")" + score)->code, 200);
+  server.AdvanceClock(7 * 86400);
+  EXPECT_EQ((*Ask("rankings/weekly/search", ann, R"("key":"WSR_S1")"))["myInfo"]["score"].Int(),
+            777);
+  // Asked again with the new last rank in the key.
+  EXPECT_EQ(
+      (*Ask("rankings/weekly/search", ann, R"("key":"Forest_S7_0_12")"))["myInfo"]["score"].Int(),
+      777);
+  EXPECT_EQ((*Ask("rankings/weekly", ann, R"("key":"WSR_S1","update":0,"score":0)"))["myInfo"].type,
+            Json::Type::Null);
+}
+
+TEST_F(CompanyTest, ArenaCountsOnlyOfferedFights) {
+  const std::string key = R"("key":"PVP_S1")";
+  const auto match = Ask("rankings/pvp/match", ann, key);
+  const int rival = int((*match)["match1"]["uid"].Int());
+  ASSERT_GT(rival, 0);
+  const auto info = Ask("users/battle/info", Player{ann.token, rival});
+  EXPECT_GT((*info)["data"]["hp"].Int(0, 0, INT64_MAX), 0);
+
+  const std::string fight = key + R"(,"is_win":1,"score":999999,"data":null,"target_uid":)";
+  EXPECT_EQ(Ask("rankings/pvp/result", ann, fight + std::to_string(bob.uid))->code, 409);
+  const auto result = Ask("rankings/pvp/result", ann, fight + std::to_string(rival));
+  EXPECT_EQ((*result)["pvp_info"]["before_score"].Int(), 1000);
+  EXPECT_EQ((*result)["pvp_info"]["after_score"].Int(), 1010);
+  EXPECT_EQ(Ask("rankings/pvp/result", ann, fight + std::to_string(rival))->code, 409);
+}
+
+TEST_F(CompanyTest, FriendsAskAcceptGiveAndPart) {
+  EXPECT_EQ(Ask("friends/invite", ann, Target(ann))->code, 80007);
+  EXPECT_EQ(Ask("friends/gift", ann, Target(bob))->code, 80005);
+  ASSERT_EQ(Ask("friends/invite", ann, Target(bob))->code, 200);
+  EXPECT_EQ(Ask("friends/invite", ann, Target(bob))->code, 80000);
+  EXPECT_EQ(Ask("friends/invite", bob, Target(ann))->code, 80001);
+  EXPECT_EQ(Ask("friends/accept", ann, Target(bob))->code, 80005);  // not hers to accept
+  ASSERT_EQ(Ask("friends/accept", bob, Target(ann))->code, 200);
+  EXPECT_EQ((*Ask("friends/list", ann))["friends"].items.size(), 1u);
+  EXPECT_EQ(Ask("friends/gift", ann, Target(bob))->code, 200);
+  EXPECT_EQ(Ask("friends/gift", ann, Target(bob))->code, 80006);
+  EXPECT_EQ((*Ask("postbox/list", bob))["list"].items.size(), 1u);
+  EXPECT_EQ(Ask("friends/remove", bob, Target(ann))->code, 200);
+  EXPECT_EQ((*Ask("friends/list", ann))["friends"].items.size(), 0u);
+}
+
+TEST_F(CompanyTest, RaidIsFoughtTogetherAndPaidOnce) {
+  Befriend();
+  ASSERT_EQ(Ask("raid/create", ann, R"("raid_index":101,"raid_permit":0,"data":{})")->code, 200);
+  EXPECT_EQ(Ask("raid/create", ann, R"("raid_index":101,"raid_permit":0,"data":{})")->code, 409);
+  EXPECT_EQ(Ask("raid/join", bob, Target(ann))->code, 90001);  // private
+  ASSERT_EQ(Ask("raid/modify", ann, R"("raid_permit":1)")->code, 200);
+  EXPECT_EQ(Ask("raid/end", bob, Target(ann) + R"(,"damage":100,"end_type":1)")->code,
+            90001);  // never joined
+  ASSERT_EQ(Ask("raid/join", bob, Target(ann))->code, 200);
+  const auto hit = Ask("raid/end", bob, Target(ann) + R"(,"damage":37.5,"end_type":0)");
+  EXPECT_EQ((*hit)["raid_info"]["boss_hp"].Real(), 62.5);
+  ASSERT_EQ(Ask("raid/join", ann, Target(ann))->code, 200);
+  const auto last = Ask("raid/end", ann, Target(ann) + R"(,"damage":1e9,"end_type":1)");
+  EXPECT_EQ((*last)["raid_info"]["boss_hp"].Real(), 0);
+  EXPECT_EQ((*last)["raid_info"]["raid_state"].Int(), 3);
+
+  for (const Player& player : {ann, bob}) {
+    const auto list = Ask("raid/list", player);
+    ASSERT_EQ((*list)["result_list"].items.size(), 1u);
+    const std::string claim = "\"rid\":" + std::string((*list)["result_list"].items[0]["id"].raw);
+    EXPECT_EQ(Ask("raid/reward", player, claim)->code, 200);
+    EXPECT_EQ(Ask("raid/reward", player, claim)->code, 90000);
+  }
+}
+
+TEST_F(CompanyTest, RivalsFinishAPublicRaidInTime) {
+  ASSERT_EQ(Ask("raid/create", ann, R"("raid_index":101,"raid_permit":1,"data":{})")->code, 200);
+  server.AdvanceClock(3 * 3600);
+  const auto list = Ask("raid/list", ann);
+  ASSERT_EQ((*list)["result_list"].items.size(), 1u) << list->text;
+  EXPECT_GT((*list)["result_list"].items[0]["join_count"].Int(), 0);
+}
+
+TEST_F(CompanyTest, JackpotPaysHalfOnAHit) {
+  const auto state = Ask("jackpot/devote", ann, R"("key":"MINE","amount":500)");
+  const int number = int((*state)["number"].Int());
+  EXPECT_GE((*state)["accumulate"].Int(), 1500);
+  const auto draw = [&](int code) {
+    return Ask("jackpot/result", ann, R"("key":"MINE","data":null,"code":)" + std::to_string(code));
+  };
+  EXPECT_EQ((*draw(11110))["is_success"].raw, "false");
+  const auto hit = draw(number);
+  EXPECT_EQ((*hit)["is_success"].raw, "true");
+  EXPECT_GE((*hit)["give"].Int(), 750);
+  EXPECT_NE((*hit)["value"]["number"].Int(), number);
+}
+
+}  // namespace

@@ -1,0 +1,141 @@
+// What reaches the server over the wire.
+#include <fstream>
+#include <random>
+
+#include "ServerTest.h"
+#include "engine/app/Log.h"
+#include "engine/net/Http.h"
+
+namespace {
+
+using engine::Http;
+using engine::HttpReply;
+
+class HttpTest : public ServerTest {
+ protected:
+  void Serve(const std::map<std::string, std::string>& files) {
+    server.Stop();
+    for (const auto& [name, text] : files) {
+      const auto path = std::filesystem::path(folder) / "baked" / name;
+      std::filesystem::create_directories(path.parent_path());
+      std::ofstream(path) << text;
+    }
+    server.Start({0, folder, folder + "/baked"});
+  }
+  HttpReply Fetch(const std::string& path) {
+    HttpReply reply;
+    Http::Get(server.Url() + path, [&](const HttpReply& r) { reply = r; });
+    EXPECT_TRUE(Http::PollUntilIdle(10));
+    return reply;
+  }
+};
+
+TEST_F(HttpTest, TooLargeABodyIsRefused) {
+  HttpReply reply;
+  Http::Post(server.Url() + "time", std::string(LocalServer::kMostBytes + 1, ' '),
+             [&](const HttpReply& r) { reply = r; });
+  ASSERT_TRUE(Http::PollUntilIdle(10));
+  EXPECT_FALSE(reply.Ok());
+  EXPECT_EQ(Ask("time", "", "{}")->code, 200);
+}
+
+TEST_F(HttpTest, EachRequestAnswersOnce) {
+  int answers = 0;
+  std::string error;
+  const auto count = [&](const HttpReply& reply) {
+    ++answers;
+    error = reply.error;
+  };
+  Http::Cancel(Http::Get(server.Url(), count));
+  EXPECT_EQ(answers, 0);  // never from inside a call
+  ASSERT_TRUE(Http::PollUntilIdle(10));
+  EXPECT_EQ(answers, 1);
+  EXPECT_EQ(error, "cancelled");
+  server.Stop();
+  Http::Get("http://127.0.0.1:1/", count);
+  ASSERT_TRUE(Http::PollUntilIdle(10));
+  EXPECT_EQ(answers, 2);
+  EXPECT_FALSE(error.empty());
+}
+
+TEST_F(HttpTest, ContentIsServedByItsVersionOnly) {
+  Serve({{"spec.json",
+          R"({"Server":[{"id":3}],"Season":[{"id":1,"period":"2099-12-31T00:00:00Z"}]})"},
+         {"texts/EN.json", "[]"},
+         {"bundles/raid", "zip"},
+         {"secret", "no"}});
+  const auto version = Ask("version", "", "{}");
+  const std::string spec((*version)["spec_version"].raw), text((*version)["language_version"].raw);
+  const std::string documents = "gravenmire/prod/gravenmire-";
+  const HttpReply document = Fetch(documents + "spec-" + spec + ".json");
+  ASSERT_TRUE(document.Ok());
+  EXPECT_EQ(document.body.find("2099"), std::string::npos) << "the running season has its own end";
+  EXPECT_EQ(Fetch(documents + "EN-" + text + ".json").body, "[]");
+  EXPECT_EQ(Fetch("assetbundle/prod/gravenmire/android/1/raid").body, "zip");
+  for (const std::string& path :
+       {documents + "spec-0.json", documents + "EN-0.json",
+        documents + "../secret-" + text + ".json",
+        std::string("assetbundle/prod/gravenmire/android/1/../secret"),
+        std::string("assetbundle/prod/gravenmire/android/1/..%2Fsecret"),
+        std::string("assetbundle/prod/gravenmire/android/1/%2Fetc%2Fpasswd"),
+        std::string("server.db")}) {
+    EXPECT_EQ(Fetch(path).status, 404) << path;
+  }
+}
+
+// Bodies cut, doubled and stained at random: each gets an answer, nobody's data suffers.
+TEST_F(HttpTest, SurvivesMalformedRequests) {
+  const Player ann = Login("device-ann"), bob = Login("device-bob");
+  ASSERT_EQ(Ask("users/data/save", ann, SaveFields(ann, "user", R"({"jewel":5})"))->code, 200);
+  const std::string uid = "{\"uid\":" + std::to_string(bob.uid) + ",";
+  const std::pair<const char*, std::string> requests[] = {
+      {"users/data/save",
+       "{" + SaveFields(bob, "user", R"({"a":[1,{"b":"\u00e9"}],"level":3})") + "}"},
+      {"rankings/weekly",
+       uid + R"("key":"Spring_S16_0_0_16","score":12,"update":1,"week":16,"data":{"lv":1}})"},
+      {"rankings/weekly/section_info",
+       uid + R"("key":"Forest_S7","week":7,"multiple":true,"section":3})"},
+      {"rankings/pvp/result", uid + R"("key":"PVP_S1","is_win":1,"target_uid":3,"data":{}})"},
+      {"friends/find", uid + R"("nickname":"Moss"})"},
+      {"users/battle/infos", uid + R"("uids":[1,2,1001]})"},
+      {"raid/create", uid + R"("raid_index":101,"raid_permit":1,"data":{}})"},
+      {"raid/end", uid + R"("target_uid":1002,"damage":3.5,"end_type":1})"},
+      {"jackpot/devote", uid + R"("key":"MINE","amount":3})"},
+      {"postbox/rewards", uid + R"("post_ids":[1,2],"country":"EN"})"},
+      {"auth/login/v2", R"({"auth_id":"1","auth_platform":"x","d":"12345678"})"},
+  };
+  std::mt19937 random(11);
+  std::string reply;
+  int strange = 0, read = 0;
+  for (int i = 0; i < 100000; ++i) {
+    auto [path, body] = requests[random() % std::size(requests)];
+    for (unsigned n = 1 + random() % 3; n > 0 && !body.empty(); --n) {
+      const std::size_t at = random() % body.size();
+      switch (random() % 5) {
+        case 0:
+          body.resize(at);
+          break;
+        case 1:
+          body[at] = char(random());
+          break;
+        case 2:
+          body.insert(at, body.substr(at, random() % 20));
+          break;
+        case 3:
+          body.insert(at, std::string(random() % 300, "[{\"-9"[random() % 5]));
+          break;
+        case 4:
+          body.erase(at, random() % 8);
+          break;
+      }
+    }
+    const int status = server.Handle(path, bob.token, body, reply);
+    read += status == 200;
+    if (status != 200 && status != 400 && ++strange < 5) ADD_FAILURE() << status << path << body;
+    if (!localserver::ParseJson(reply, 1) && ++strange < 5) ADD_FAILURE() << reply << path << body;
+  }
+  EXPECT_GT(read, 1000);  // some still make sense
+  EXPECT_EQ((*Ask("users/lobby", ann))["UserData"]["user"].raw, R"({"jewel":5})");
+}
+
+}  // namespace
