@@ -57,3 +57,15 @@ Stamp::Stamp(const BakeOptions& options, const std::string& step,
 bool Stamp::Fresh() const { return fs::exists(file) && ReadText(file) == hash; }
 
 void Stamp::Done() const { WriteText(file, hash); }
+
+std::string JsonText(const std::string& text) {
+  std::string out = "\"";
+  for (const char c : text) {
+    if (c == '"' || c == '\\') out += '\\';
+    if (c == '\n')
+      out += "\\n";
+    else
+      out += c;
+  }
+  return out + '"';
+}

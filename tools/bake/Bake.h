@@ -50,3 +50,5 @@ class Stamp {
 std::string ReadText(const std::filesystem::path& file);
 // Makes the folders on the way, and replaces the file at once, so that a reader never sees half.
 void WriteText(const std::filesystem::path& file, const std::string& text);
+// A text as a JSON literal.
+std::string JsonText(const std::string& text);

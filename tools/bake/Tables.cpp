@@ -44,18 +44,6 @@ struct Schema {
   }
 };
 
-std::string Quoted(const std::string& text) {
-  std::string out = "\"";
-  for (const char c : text) {
-    if (c == '"' || c == '\\') out += '\\';
-    if (c == '\n')
-      out += "\\n";
-    else
-      out += c;
-  }
-  return out + '"';
-}
-
 template <typename T>
 std::string Shortest(const Number& number) {
   char text[64];
@@ -66,20 +54,20 @@ std::string Shortest(const Number& number) {
 // What a cell becomes in the document, by the type of its field.
 std::string Literal(const Schema& schema, const std::string& type, const Value& value) {
   if (const std::string* text = std::get_if<std::string>(&value)) {
-    if (type == "string" || type == "date") return Quoted(*text);
+    if (type == "string" || type == "date") return JsonText(*text);
     const std::size_t colon = type.find(':');
     if (colon == std::string::npos) throw std::runtime_error("a number is needed, not " + *text);
     const auto& members = schema.kinds.at(type.substr(colon + 1));
     const auto member = members.find(*text);
     if (member == members.end())
       throw std::runtime_error(*text + " is no " + type.substr(colon + 1));
-    return type.starts_with("name") ? Quoted(*text) : member->second;
+    return type.starts_with("name") ? JsonText(*text) : member->second;
   }
   const Number& number = std::get<Number>(value);
   if (type == "bool") return number != 0 ? "true" : "false";
   if (type == "float") return Shortest<float>(number);
   if (type == "double") return Shortest<double>(number);
-  if (type == "string") return Quoted(WholeText(number));
+  if (type == "string") return JsonText(WholeText(number));
   if (type != "int" && type != "long" && type != "big")
     throw std::runtime_error("a name is needed, not a number");
   const Number whole = floor(number + Number("0.5"));
