@@ -6,6 +6,7 @@
 #include "engine/app/Calendar.h"
 #include "engine/app/Log.h"
 #include "engine/storage/Files.h"
+#include "engine/storage/Hash.h"
 
 namespace localserver {
 namespace {
@@ -114,9 +115,12 @@ std::optional<std::string> Content::Get(std::string_view path, std::int64_t now)
     return Listed("texts", std::string(what) + ".json");
   }
   if (after("/assetbundle/prod/gravenmire/android/")) {
+    // The version is the start of the file's hash: another one asks for what isn't there any more.
     const std::size_t slash = path.find('/');
-    if (slash == path.npos) return std::nullopt;
-    return Listed("bundles", path.substr(slash + 1));
+    if (slash == path.npos || slash < 8) return std::nullopt;
+    auto bundle = Listed("bundles", path.substr(slash + 1));
+    if (!bundle || !Sha256(*bundle).starts_with(path.substr(0, slash))) return std::nullopt;
+    return bundle;
   }
   return std::nullopt;
 }

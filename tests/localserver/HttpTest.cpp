@@ -5,6 +5,7 @@
 #include "ServerTest.h"
 #include "engine/app/Log.h"
 #include "engine/net/Http.h"
+#include "engine/storage/Hash.h"
 
 namespace {
 
@@ -71,13 +72,14 @@ TEST_F(HttpTest, ContentIsServedByItsVersionOnly) {
   ASSERT_TRUE(document.Ok());
   EXPECT_EQ(document.body.find("2099"), std::string::npos) << "the running season has its own end";
   EXPECT_EQ(Fetch(documents + "EN-" + text + ".json").body, "[]");
-  EXPECT_EQ(Fetch("assetbundle/prod/gravenmire/android/1/raid").body, "zip");
+  const std::string bundles =
+      "assetbundle/prod/gravenmire/android/" + engine::Sha256("zip").substr(0, 12) + "/";
+  EXPECT_EQ(Fetch(bundles + "raid").body, "zip");
   for (const std::string& path :
        {documents + "spec-0.json", documents + "EN-0.json",
-        documents + "../secret-" + text + ".json",
-        std::string("assetbundle/prod/gravenmire/android/1/../secret"),
-        std::string("assetbundle/prod/gravenmire/android/1/..%2Fsecret"),
-        std::string("assetbundle/prod/gravenmire/android/1/%2Fetc%2Fpasswd"),
+        documents + "../secret-" + text + ".json", bundles + "../secret", bundles + "..%2Fsecret",
+        bundles + "%2Fetc%2Fpasswd",
+        std::string("assetbundle/prod/gravenmire/android/000000000000/raid"),
         std::string("server.db")}) {
     EXPECT_EQ(Fetch(path).status, 404) << path;
   }

@@ -1,0 +1,7 @@
+#include "integrations/SingularManager.h"
+
+#include "foundation/core/NotBuilt.h"
+
+void SingularManager::SessionEvent() {
+  NotBuilt("tells the attribution service of an active player");
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+// Reports to the attribution service.
+class SingularManager {
+ public:
+  static void SessionEvent();  // the player is active
+};
