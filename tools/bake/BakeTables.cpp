@@ -1,16 +1,20 @@
 #include <cstdio>
 
 #include "Bake.h"
-#include "Tables.h"
+#include "Check.h"
 
 int BakeTables(const BakeOptions& options) {
   const Stamp stamp(options, "tables",
-                    {options.content / "tables", options.content / "schema.txt", "tools/bake/Csv.cpp",
-                     "tools/bake/Formula.cpp", "tools/bake/Tables.cpp", "tools/bake/BakeTables.cpp"});
+                    {options.content / "tables", options.content / "texts",
+                     options.content / "schema.txt", "tools/bake/Csv.cpp", "tools/bake/Formula.cpp",
+                     "tools/bake/Tables.cpp", "tools/bake/Check.cpp", "tools/bake/BakeTables.cpp"});
   if (stamp.Fresh()) return 0;
 
   std::vector<std::string> order;
   const Tables tables = LoadTables(options.content, &order);
+  const std::vector<std::string> faults = CheckContent(tables, LoadTexts(options.content));
+  for (const std::string& fault : faults) std::fprintf(stderr, "%s\n", fault.c_str());
+  if (!faults.empty()) return 1;
   std::string out = "{";
   std::size_t rows = 0;
   for (const std::string& name : order) {

@@ -1,40 +1,16 @@
 #include <cstdio>
 #include <map>
-#include <stdexcept>
 
 #include "Bake.h"
-#include "Csv.h"
-
-namespace {
-
-struct Text {
-  std::string english, korean, place;
-};
-
-}  // namespace
+#include "Texts.h"
 
 int BakeTexts(const BakeOptions& options) {
   const Stamp stamp(options, "texts",
-                    {options.content / "texts", "tools/bake/Csv.cpp", "tools/bake/BakeTexts.cpp"});
+                    {options.content / "texts", "tools/bake/Csv.cpp", "tools/bake/Texts.cpp",
+                     "tools/bake/BakeTexts.cpp"});
   if (stamp.Fresh()) return 0;
 
-  std::map<int, Text> texts;
-  for (const auto& entry : std::filesystem::directory_iterator(options.content / "texts")) {
-    if (entry.path().extension() != ".csv") continue;
-    const Csv csv = Csv::Read(entry.path());
-    const int id = csv.Column("id"), english = csv.Column("EN"), korean = csv.Column("KR");
-    if (id < 0 || english < 0 || korean < 0)
-      throw std::runtime_error(entry.path().string() + ": needs the columns id, EN and KR");
-    for (const Csv::Row& row : csv.rows) {
-      const std::string place = entry.path().string() + ":" + std::to_string(row.line);
-      const Text text{row.cells[english], row.cells[korean], place};
-      const auto [other, added] = texts.emplace(std::stoi(row.cells[id]), text);
-      if (!added)
-        throw std::runtime_error(place + ": " + row.cells[id] + " stands in " + other->second.place +
-                                 " already");
-    }
-  }
-
+  const std::map<int, Text> texts = LoadTexts(options.content);
   const auto write = [&](const char* language, auto choose) {
     std::string out = "[";
     for (const auto& [id, text] : texts) {
