@@ -1,0 +1,92 @@
+#include <gmock/gmock.h>
+
+#include "Check.h"
+#include "Formula.h"
+
+namespace {
+
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class ContentTest : public testing::Test {
+ protected:
+  static void SetUpTestSuite() {
+    tables = new Tables(LoadTables(CONTENT));
+    texts = new std::map<int, Text>(LoadTexts(CONTENT));
+  }
+  static void TearDownTestSuite() {
+    delete tables;
+    delete texts;
+  }
+
+  static inline Tables* tables;
+  static inline std::map<int, Text>* texts;
+};
+
+TEST_F(ContentTest, KeepsItsRules) { EXPECT_THAT(CheckContent(*tables, *texts), IsEmpty()); }
+
+// Each case breaks one cell of the real tables.
+TEST_F(ContentTest, BrokenCellsAreNamed) {
+  const struct {
+    const char *table, *id, *field, *value, *fault;
+  } cases[] = {
+      {"Stage", "7", "target_spawn_cnt", "0", "Stage 7: a stage needs kills"},
+      {"Stage", "7", "stage_min", "61", "Stage 7: stage_min must be 60"},
+      {"WaveNew", "4", "spawn_rate", "0", "WaveNew of stage 10: the normal monsters don't fill"},
+      {"WaveNew", "1003", "cType", "\"NORMAL\"", "WaveNew of stage 20: has no boss"},
+      {"StageDrop", "1100", "cType", "\"NORMAL\"", "StageDrop of stage 999: has no row for BOSS"},
+      {"LevelExp", "9", "exp", "1", "LevelExp 9: exp must lie above last"},
+      {"EquipmentNew", "14101", "set_id", "10002", "EquipmentSet 10001: needs eight pieces"},
+      {"Mimic", "1", "set_id", "10099", "Mimic 1: has weights for four sets only"},
+      {"RebirthShop", "104", "price_type", "\"COIN\"", ""},
+      {"Quest", "10001", "name_key", "5", "Quest 10001: name_key names a text that isn't there"},
+      {"Quest", "10501", "term", "\"EVENT\"", "Quest 10501: would be reset at every login"},
+      {"GuideMission", "10011", "type", "\"REBIRTH\"", "GuideMission 10011: nothing reports"},
+      {"Mastery", "40105", "inc_rate", "0.1", "Mastery 40105: with its second tier it takes off"},
+      {"Skill", "10101", "unlock_lv", "1", "a level teaches only one skill"},
+      {"Heroes", "30001", "id", "30099", "Heroes 30001: the game asks for this row"},
+      {"PassReward", "3", "value", "1", "PassReward 3: steps rise"},
+      {"RankingGroup", "40", "ranking_max", "6000", "RankingGroup 10001: a player of low rank"},
+      {"GuideMission", "10020", "reward_key", "1", "reward_key names no row of Rune"},
+  };
+  for (const auto& broken : cases) {
+    Tables changed = *tables;
+    Table& table = changed.at(broken.table);
+    bool found = false;
+    for (auto& row : table.rows)
+      if (row[table.Field("id")] == broken.id) {
+        row[table.Field(broken.field)] = broken.value;
+        found = true;
+      }
+    ASSERT_TRUE(found) << broken.table << ' ' << broken.id;
+    const std::vector<std::string> faults = CheckContent(changed, *texts);
+    if (*broken.fault)
+      EXPECT_THAT(faults, testing::Contains(HasSubstr(broken.fault)));
+    else
+      EXPECT_THAT(faults, IsEmpty()) << "one of several offers may go";
+  }
+}
+
+TEST(FormulaTest, Evaluates) {
+  Formulas formulas;
+  formulas.Define("# a remark\ntwice(x) = 2 * x\n");
+  const auto text = [&](const char* expression) {
+    const Value value = formulas.Evaluate(expression, [](const std::string& name) -> const Value* {
+      static const Value i = Number(7);
+      return name == "i" ? &i : nullptr;
+    });
+    return std::holds_alternative<Number>(value) ? WholeText(std::get<Number>(value))
+                                                 : std::get<std::string>(value);
+  };
+  EXPECT_EQ(text("10^150 + 1"), "1" + std::string(149, '0') + "1");
+  EXPECT_EQ(text("-2^2 + i % 4 * 10"), "26");
+  EXPECT_EQ(text("twice(i) - floor(i / 2)"), "11");
+  EXPECT_EQ(text("sig(987654, 2)"), "990000");
+  EXPECT_EQ(text("if(i >= 7, \"EQ_\" + text(i), 0)"), "EQ_7");
+  EXPECT_EQ(text("pick(i % 3, \"a\", \"b\")"), "b");
+  EXPECT_EQ(text("date(\"2024-02-28\", 2)"), "2024-03-01T00:00:00Z");
+  EXPECT_THROW(text("unheard + 1"), std::runtime_error);
+  EXPECT_THROW(text("1 / (i - 7)"), std::runtime_error);
+}
+
+}  // namespace
