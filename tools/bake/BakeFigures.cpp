@@ -187,14 +187,22 @@ Parts MeshNode(const Figure& figure, const std::string& node) {
     sum += group.share;
     meshes.push_back(std::move(group));
   }
+  // Borders of colours cost vertices that nobody can tell beforehand, so it takes a few tries.
+  const auto reduce = [&](float budget, float error) {
+    float aim = budget;
+    for (int i = 0;; ++i) {
+      Mesh mesh;
+      for (const Group& group : meshes)
+        mesh.Add(Simplify(group.mesh, static_cast<int>(aim * group.share / sum) + 6, error));
+      const float size = static_cast<float>(mesh.vertices.size());
+      if (size < budget * 1.1f || i == 4) return mesh;
+      aim *= budget / size;
+      error *= 1.4f;
+    }
+  };
   Parts parts;
-  for (Group& group : meshes) {
-    const float part = group.share / sum;
-    Mesh fine = Simplify(group.mesh, static_cast<int>(figure.vertices * part) + 12, 0.0022f);
-    Mesh coarse = Simplify(group.mesh, static_cast<int>(figure.vertices * 0.24f * part) + 8, 0.012f);
-    parts.fine.Add(fine);
-    parts.coarse.Add(coarse);
-  }
+  parts.fine = reduce(figure.vertices, 0.002f);
+  parts.coarse = reduce(figure.vertices * 0.24f, 0.008f);
   Shade(all, parts.fine, !figure.piece);
   Shade(all, parts.coarse, !figure.piece);
   return parts;

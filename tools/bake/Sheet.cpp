@@ -1,7 +1,7 @@
 // Draws baked figures side by side into a picture, to be looked at while writing them.
 //   bake sheet OUT.png [--clip NAME PERCENT] [--turn DEGREES] [--columns N] [--size PIXELS] [--lod N] FIGURE...
 // FIGURE is a name, a beginning of names ending in *, or a figure with the pieces it wears:
-// Skin_10001+EQ_H_19301+EQ_B_19201.
+// Skin_10001+EQ_H_19301+EQ_B_19201. NAME@CLIP:PERCENT shows it in a moment of a clip.
 #include <SDL_image.h>
 #include <tiny_gltf.h>
 
@@ -221,6 +221,12 @@ int DrawSheet(const BakeOptions& options, std::vector<std::string> words) {
   const int rows = (static_cast<int>(names.size()) + columns - 1) / columns;
   Canvas canvas(columns * tile * Fine, rows * tileHeight * Fine);
   for (size_t i = 0; i < names.size(); ++i) {
+    if (const size_t pose = names[i].find('@'); pose != std::string::npos) {
+      const size_t time = names[i].find(':', pose);
+      clip = names[i].substr(pose + 1, time - pose - 1);
+      at = std::stof(names[i].substr(time + 1)) / 100;
+      names[i].resize(pose);
+    }
     std::vector<std::string> parts;
     std::stringstream text(names[i]);
     for (std::string part; std::getline(text, part, '+');) parts.push_back(part);
