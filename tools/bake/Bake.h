@@ -18,6 +18,7 @@ struct BakeOptions {
 int BakeTables(const BakeOptions& options);
 int BakeTexts(const BakeOptions& options);
 int BakeFigures(const BakeOptions& options);
+int BakeMaps(const BakeOptions& options);
 int BakeSounds(const BakeOptions& options);
 int BakeIcons(const BakeOptions& options);
 // Draws sheets of all icons with their names under out/sheets, for looking at; no part of "all".

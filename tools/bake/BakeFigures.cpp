@@ -110,6 +110,7 @@ void WriteSkeleton(const BakeOptions& options, const Skeleton& skeleton) {
     glb.AddClip(clip.name, step, keys, channels);
     if (&clip != &skeleton.clips[0]) json += ",";
     json += "\n" + Json(clip.name) + ":{\"length\":" + Json(clip.length) +
+            (clip.name == "SPECIAL_ATK" ? ",\"state\":\"attack_Special\"" : "") +
             ",\"loop\":" + (clip.loop ? "true" : "false") + ",\"events\":[";
     for (size_t i = 0; i < clip.events.size(); ++i)
       json += std::string(i ? "," : "") + "{\"time\":" + Json(clip.events[i].time) +
@@ -140,11 +141,87 @@ void Shade(const std::vector<Shape>& all, Mesh& mesh, bool grounded) {
   }
 }
 
-struct Parts {
-  Mesh fine, coarse;
-};
+void WriteFigure(const BakeOptions& options, const Skeleton& skeleton, const Figure& source) {
+  Figure figure = source;
+  const bool rigid = !figure.anchor.empty();
+  Glb glb;
+  const int top = glb.AddNode("figure", -1, {}, {1, 0, 0, 0},
+                              figure.piece ? 1.0f : WorldScale * figure.size);
+  std::vector<int> nodes;
+  std::vector<int> joints;
+  std::vector<vec3> rest;
+  if (rigid) {
+    // Written where it is worn, kept where its anchor is. Hands hold pieces that are written upright
+    // with the grip at the origin.
+    const int anchor = skeleton.Find(figure.anchor);
+    if (anchor < 0) throw std::runtime_error(figure.name + ": no anchor " + figure.anchor);
+    if (figure.anchor.find("Hand") == std::string::npos)
+      for (Shape& s : figure.shapes) s.at -= skeleton.bones[anchor].at;
+  } else {
+    nodes = AddBones(glb, skeleton, &figure, top);
+    for (size_t i = 0; i < nodes.size(); ++i) {
+      joints.push_back(nodes[i]);
+      rest.push_back(RestOf(skeleton, &figure, static_cast<int>(i)));
+    }
+  }
+  std::vector<std::string> names;
+  for (const Shape& s : figure.shapes)
+    if (std::find(names.begin(), names.end(), s.node) == names.end()) names.push_back(s.node);
+  std::sort(names.begin(), names.end());
+  float height = 0, radius = 0;
+  for (const std::string& name : names) {
+    const Details parts = MeshFigure(figure, name);
+    const std::string prefix = name.empty() ? "" : name + ".";
+    glb.AddMesh(prefix + "lod0", top, parts.fine, joints, rest);
+    glb.AddMesh(prefix + "lod1", top, parts.coarse, joints, rest);
+    if (!name.empty()) continue;
+    for (const Vertex& v : parts.fine.vertices) {
+      height = std::max(height, v.at.y);
+      if (v.at.y < 0.5f * height) radius = std::max(radius, std::hypot(v.at.x, v.at.z));
+    }
+  }
+  const float world = figure.piece ? 1.0f : WorldScale * figure.size;
+  std::map<std::string, std::string> values = {
+      {"height", Json(height * world)},
+      {"modelDiameter", Json(2 * radius * world)},
+  };
+  if (!figure.piece) {
+    values["characterRange"] = Json(radius * world);
+    values["attackRange"] = Json(0.5f * WorldScale + radius * world * 0.5f);
+    values["melee"] = "true";
+  }
+  for (const auto& [key, value] : figure.values) {
+    char* end = nullptr;
+    std::strtod(value.c_str(), &end);
+    values[key] = !*end || value == "true" || value == "false" ? value : Json(value);
+  }
+  std::string json = "{\"skeleton\":" + Json(rigid ? std::string() : figure.skeleton);
+  if (rigid) json += ",\"anchor\":" + Json(figure.anchor);
+  for (const auto& [key, value] : values) json += "," + Json(key) + ":" + value;
+  glb.Save(options.out / "figures" / (figure.name + ".glb"));
+  WriteText(options.out / "figures" / (figure.name + ".json"), json + "}\n");
+}
 
-Parts MeshNode(const Figure& figure, const std::string& node) {
+// All that a figure's output follows from.
+std::string Describe(const Skeleton& skeleton, const Figure& figure) {
+  std::string text = figure.skeleton + figure.anchor + std::to_string(figure.piece) +
+                     Json(figure.size) + " " + std::to_string(figure.vertices);
+  auto add = [&](const vec3& v) { text += " " + Json(v.x) + " " + Json(v.y) + " " + Json(v.z); };
+  for (const Bone& bone : skeleton.bones) text += bone.name, add(bone.at), add(bone.turn);
+  for (const auto& [name, at] : figure.bones) text += name, add(at);
+  for (const auto& [key, value] : figure.values) text += key + "=" + value + " ";
+  for (const Shape& s : figure.shapes) {
+    add(s.at), add(s.size), add(s.stretch), add(s.colour), add({s.round, s.blend, s.glow});
+    add({s.turn.x, s.turn.y, s.turn.z});
+    text += " " + std::to_string(static_cast<int>(s.kind)) + std::to_string(s.bone) + " " +
+            std::to_string(s.paint) + std::to_string(s.cut) + s.own + "|" + s.node;
+  }
+  return text;
+}
+
+}  // namespace
+
+Details MeshFigure(const Figure& figure, const std::string& node) {
   std::map<std::string, std::vector<Shape>> groups;
   std::vector<Shape> all;
   for (const Shape& s : figure.shapes) {
@@ -200,93 +277,13 @@ Parts MeshNode(const Figure& figure, const std::string& node) {
       error *= 1.4f;
     }
   };
-  Parts parts;
+  Details parts;
   parts.fine = reduce(figure.vertices, 0.002f);
   parts.coarse = reduce(figure.vertices * 0.24f, 0.008f);
   Shade(all, parts.fine, !figure.piece);
   Shade(all, parts.coarse, !figure.piece);
   return parts;
 }
-
-void WriteFigure(const BakeOptions& options, const Skeleton& skeleton, const Figure& source) {
-  Figure figure = source;
-  const bool rigid = !figure.anchor.empty();
-  Glb glb;
-  const int top = glb.AddNode("figure", -1, {}, {1, 0, 0, 0},
-                              figure.piece ? 1.0f : WorldScale * figure.size);
-  std::vector<int> nodes;
-  std::vector<int> joints;
-  std::vector<vec3> rest;
-  if (rigid) {
-    // Written where it is worn, kept where its anchor is. Hands hold pieces that are written upright
-    // with the grip at the origin.
-    const int anchor = skeleton.Find(figure.anchor);
-    if (anchor < 0) throw std::runtime_error(figure.name + ": no anchor " + figure.anchor);
-    if (figure.anchor.find("Hand") == std::string::npos)
-      for (Shape& s : figure.shapes) s.at -= skeleton.bones[anchor].at;
-  } else {
-    nodes = AddBones(glb, skeleton, &figure, top);
-    for (size_t i = 0; i < nodes.size(); ++i) {
-      joints.push_back(nodes[i]);
-      rest.push_back(RestOf(skeleton, &figure, static_cast<int>(i)));
-    }
-  }
-  std::vector<std::string> names;
-  for (const Shape& s : figure.shapes)
-    if (std::find(names.begin(), names.end(), s.node) == names.end()) names.push_back(s.node);
-  std::sort(names.begin(), names.end());
-  float height = 0, radius = 0;
-  for (const std::string& name : names) {
-    const Parts parts = MeshNode(figure, name);
-    const std::string prefix = name.empty() ? "" : name + ".";
-    glb.AddMesh(prefix + "lod0", top, parts.fine, joints, rest);
-    glb.AddMesh(prefix + "lod1", top, parts.coarse, joints, rest);
-    if (!name.empty()) continue;
-    for (const Vertex& v : parts.fine.vertices) {
-      height = std::max(height, v.at.y);
-      if (v.at.y < 0.5f * height) radius = std::max(radius, std::hypot(v.at.x, v.at.z));
-    }
-  }
-  const float world = figure.piece ? 1.0f : WorldScale * figure.size;
-  std::map<std::string, std::string> values = {
-      {"height", Json(height * world)},
-      {"modelDiameter", Json(2 * radius * world)},
-  };
-  if (!figure.piece) {
-    values["characterRange"] = Json(radius * world);
-    values["attackRange"] = Json(0.5f * WorldScale + radius * world * 0.5f);
-    values["melee"] = "true";
-  }
-  for (const auto& [key, value] : figure.values) {
-    char* end = nullptr;
-    std::strtod(value.c_str(), &end);
-    values[key] = !*end || value == "true" || value == "false" ? value : Json(value);
-  }
-  std::string json = "{\"skeleton\":" + Json(rigid ? std::string() : figure.skeleton);
-  if (rigid) json += ",\"anchor\":" + Json(figure.anchor);
-  for (const auto& [key, value] : values) json += "," + Json(key) + ":" + value;
-  glb.Save(options.out / "figures" / (figure.name + ".glb"));
-  WriteText(options.out / "figures" / (figure.name + ".json"), json + "}\n");
-}
-
-// All that a figure's output follows from.
-std::string Describe(const Skeleton& skeleton, const Figure& figure) {
-  std::string text = figure.skeleton + figure.anchor + std::to_string(figure.piece) +
-                     Json(figure.size) + " " + std::to_string(figure.vertices);
-  auto add = [&](const vec3& v) { text += " " + Json(v.x) + " " + Json(v.y) + " " + Json(v.z); };
-  for (const Bone& bone : skeleton.bones) text += bone.name, add(bone.at), add(bone.turn);
-  for (const auto& [name, at] : figure.bones) text += name, add(at);
-  for (const auto& [key, value] : figure.values) text += key + "=" + value + " ";
-  for (const Shape& s : figure.shapes) {
-    add(s.at), add(s.size), add(s.stretch), add(s.colour), add({s.round, s.blend, s.glow});
-    add({s.turn.x, s.turn.y, s.turn.z});
-    text += " " + std::to_string(static_cast<int>(s.kind)) + std::to_string(s.bone) + " " +
-            std::to_string(s.paint) + std::to_string(s.cut) + s.own + "|" + s.node;
-  }
-  return text;
-}
-
-}  // namespace
 
 int BakeFigures(const BakeOptions& options) {
   const fs::path code = fs::path("tools") / "bake";

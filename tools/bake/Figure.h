@@ -29,9 +29,9 @@
 // skeletons/<kind>.json   {"clips": {"ATK1": {"length": 0.6, "loop": false,
 //                         "events": [{"time": 0.25, "call": "OnAttack1Trigger"}]}}}: a headless
 //                         fight needs no more than this.
-// maps/<name>.glb         mesh nodes "ground" (TEXCOORD_0 into the picture), "props" (COLOR_0, no
-//                         outline pass) and, where the map has them, "mood1".."mood5" for the
-//                         scenery by difficulty and "scroll" for what rolls past; world units.
+// maps/<name>.glb         mesh nodes "ground" (TEXCOORD_0 into the picture), "props0".. (COLOR_0, no
+//                         outline pass; in pieces, so that what isn't seen can be left out) and for
+//                         the stages "mood1".."mood5", the extra scenery by difficulty. World units.
 // maps/<name>.png         the ground's picture.
 // maps/<name>.json        light, fog, spawn box and places; the fields are told in BakeMaps.cpp.
 
@@ -147,3 +147,9 @@ struct Mesh {
 Mesh MeshShapes(const std::vector<Shape>& shapes, float cell = 0.02f);
 // At most about so many vertices, and fewer where that changes nothing one sees.
 Mesh Simplify(const Mesh& mesh, int vertices, float error);
+
+struct Details {
+  Mesh fine, coarse;
+};
+// The figure, or one of its optional parts.
+Details MeshFigure(const Figure& figure, const std::string& part = {});

@@ -14,7 +14,7 @@ struct Step {
 };
 
 constexpr Step steps[] = {
-    {"tables", BakeTables}, {"texts", BakeTexts}, {"figures", BakeFigures},
+    {"tables", BakeTables}, {"texts", BakeTexts}, {"figures", BakeFigures}, {"maps", BakeMaps},
     {"sounds", BakeSounds}, {"icons", BakeIcons}, {"bundles", BakeBundles},
     {"sheet", ShowIcons},
 };
