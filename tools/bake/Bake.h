@@ -23,6 +23,8 @@ int BakeSounds(const BakeOptions& options);
 int BakeIcons(const BakeOptions& options);
 // Draws sheets of all icons with their names under out/sheets, for looking at; no part of "all".
 int ShowIcons(const BakeOptions& options);
+// Prints how a player grows by these tables, for whoever tunes them; no part of "all".
+int ShowBalance(const BakeOptions& options);
 // Packs what the steps before it left under the out folder, so it runs last.
 int BakeBundles(const BakeOptions& options);
 
