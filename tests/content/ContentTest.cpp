@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Bake.h"
 #include "Check.h"
 #include "Formula.h"
 
@@ -24,6 +25,8 @@ class ContentTest : public testing::Test {
 };
 
 TEST_F(ContentTest, KeepsItsRules) { EXPECT_THAT(CheckContent(*tables, *texts), IsEmpty()); }
+
+TEST_F(ContentTest, PlayersGrowAsPromised) { EXPECT_EQ(ShowBalance({CONTENT}), 0); }
 
 // Each case breaks one cell of the real tables.
 TEST_F(ContentTest, BrokenCellsAreNamed) {

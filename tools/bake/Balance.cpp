@@ -249,21 +249,23 @@ int ShowBalance(const BakeOptions& options) {
   };
   // Three hours a day with the game in view, and two long absences.
   constexpr int minutes = 180, days = 365;
-  int wall = 0, longest = 0, before = 0;
+  int wall = 0, longest = 0, before = 0, firstDay = 0;
   for (int day = 1; day <= days; ++day) {
     player.day = day;
     player.Daily();
     for (int minute = 1; minute <= minutes; ++minute) {
       player.Minute();
-      if (day == 1 && (minute <= 60 ? minute % 10 == 0 : minute % 60 == 0)) show(minute / 60.0);
+      if (day == 1 && (minute <= 60 ? minute % 10 == 0 || minute <= 5 : minute % 60 == 0)) show(minute / 60.0);
     }
     player.Away(idle);
     player.Away(idle);
     if (day <= 7 || (day <= 30 && day % 5 == 0) || day % 30 == 0) show(day * minutes / 60.0);
+    if (day == 1) firstDay = player.best;
     wall = player.best == before ? wall + 1 : 0;
     if (day <= 30) longest = std::max(longest, wall);
     before = player.best;
   }
   std::printf("longest wall of the first month: %d days\n", longest);
-  return 0;
+  // What the game promises: a hundred stages on the first day, and no day without a new one.
+  return firstDay >= 99 && longest <= 1 ? 0 : 1;
 }

@@ -11,12 +11,13 @@ namespace {
 struct Step {
   const char* name;
   int (*run)(const BakeOptions&);
+  bool partOfAll = true;
 };
 
 constexpr Step steps[] = {
     {"tables", BakeTables}, {"texts", BakeTexts}, {"figures", BakeFigures}, {"maps", BakeMaps},
     {"sounds", BakeSounds}, {"icons", BakeIcons}, {"bundles", BakeBundles},
-    {"sheet", ShowIcons},
+    {"sheet", ShowIcons, false}, {"balance", ShowBalance, false},
 };
 
 int Usage() {
@@ -51,7 +52,7 @@ int main(int argc, char** argv) {
 
   for (const Step& step : steps) {
     if (std::none_of(wanted.begin(), wanted.end(), [&](const std::string& w) {
-          return w == step.name || (w == "all" && step.run != ShowIcons);
+          return w == step.name || (w == "all" && step.partOfAll);
         }))
       continue;
     try {
