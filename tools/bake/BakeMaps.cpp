@@ -3,7 +3,8 @@
 //   like      another map to start from
 //   kind      "field": a way along z between what stands left and right; "arena": a round place;
 //             "lane": a way along x that repeats every 150 units
-//   ground    two tones; path its colour, pathWidth
+//   ground    two tones; path its colour, pathWidth, in an arena
+//             pathRadius
 //   around    what stands beside the way, by name and number; near: small things, on it too
 //   mood      light and fog, as the renderer reads them
 // and for the game, in world units, handed on as they are:
@@ -83,10 +84,12 @@ class Place {
     else if (kind == "arena") low = {-60, -60}, high = {60, 60};
     else low = {-56, -44}, high = {56, 108};
     width = static_cast<float>(json["pathWidth"].Double(8));
-    clear = static_cast<float>(json["clear"].Double(kind == "arena" ? 22 : 11));
+    clear = static_cast<float>(json["clear"].Double(kind == "arena" ? 22 : 8));
+    round = static_cast<float>(json["pathRadius"].Double(clear * 0.72f));
   }
 
-  void Build(const PropMeshes& meshes, const fs::path& out) {
+  void Build(const PropMeshes& props, const fs::path& out) {
+    meshes = &props;
     Scatter(json["around"], false);
     Scatter(json["near"], true);
     Glb glb;
@@ -97,7 +100,7 @@ class Place {
       const bool lane = kind == "lane";
       const float along = lane ? (prop.at.x - low.x) / (high.x - low.x)
                                : (prop.at.z - low.y) / (high.y - low.y);
-      Put(meshes, prop, pieces[static_cast<int>(along * (lane ? 10 : 6))]);
+      Put(props, prop, pieces[static_cast<int>(along * (lane ? 10 : 6))]);
     }
     int number = 0;
     for (const auto& [slice, mesh] : pieces)
@@ -107,7 +110,7 @@ class Place {
       Mesh mesh;
       placed.clear();
       Scatter(extra[i], false, 0.7f);
-      for (const Placed& prop : placed) Put(meshes, prop, mesh);
+      for (const Placed& prop : placed) Put(props, prop, mesh);
       glb.AddMesh("mood" + std::to_string(i + 1), top, mesh);
     }
     glb.Save(out / (name + ".glb"));
@@ -145,8 +148,8 @@ class Place {
         const float broad = 0.65f * noise(0.07f, 1) + 0.35f * noise(0.24f, 2);
         vec3 c = glm::mix(a, b, glm::smoothstep(0.3f, 0.7f, broad));
         // Tufts: little lighter strokes that lean on each other.
-        const float tuft = noise(1.1f, 3) * noise(2.6f, 4);
-        c *= 1 + 0.12f * glm::smoothstep(0.42f, 0.62f, tuft) - 0.05f * glm::smoothstep(0.3f, 0.1f, tuft);
+        const float tuft = noise(0.8f, 3) * noise(1.5f, 4);
+        c *= 1 + 0.07f * glm::smoothstep(0.4f, 0.7f, tuft) - 0.05f * glm::smoothstep(0.3f, 0.1f, tuft);
         const float ragged = 3.2f * (noise(0.16f, 5) - 0.5f) + 1.8f * (noise(0.6f, 6) - 0.5f) +
                              0.7f * (noise(1.7f, 7) - 0.5f);
         const float inside = width * 0.5f - FromPath(p) + ragged;
@@ -171,7 +174,7 @@ class Place {
     JsonValue facts = JsonValue::Object();
     for (const auto& [key, value] : json.Members())
       if (key != "around" && key != "near" && key != "scenery" && key != "like" && key != "ground" &&
-          key != "path" && key != "pathWidth" && key != "clear")
+          key != "path" && key != "pathWidth" && key != "pathRadius" && key != "clear")
         facts.Set(key, value);
     if (kind == "lane") facts.Set("period", 150);
     return facts.Write(true) + "\n";
@@ -179,7 +182,7 @@ class Place {
 
  private:
   float FromPath(vec2 p) const {
-    if (kind == "arena") return glm::length(p) - clear * 0.72f + width * 0.5f;
+    if (kind == "arena") return glm::length(p) - round + width * 0.5f;
     if (kind == "lane") return std::abs(p.y - 1.5f * std::sin(p.x * 6.2831853f / 75));
     return std::abs(p.x - 2.2f * std::sin(p.y * 0.055f) - 0.8f * std::sin(p.y * 0.13f));
   }
@@ -206,9 +209,9 @@ class Place {
           const bool lane = kind == "lane";
           vec2 p(lane ? dice(0, 150) : dice(low.x, high.x), dice(low.y, high.y));
           const float out = Outside(p);
-          const float size = near ? dice(0.8f, 1.3f) : dice(0.75f, 1.3f);
+          const float size = near ? dice(1.1f, 1.8f) : dice(0.75f, 1.3f);
           if (near ? out > 10 * spread || (FromPath(p) < width * 0.5f + 1 && prop != "Coins")
-                   : out < 1.5f || out > 30 * spread * dice() + 3)
+                   : out < 1.5f || out > 32 * spread * std::pow(dice(), 2.2f) + 3)
             continue;
           const float room = near ? 1.2f : 4.2f;
           const bool tight = std::any_of(placed.begin(), placed.end(), [&](const Placed& o) {
@@ -224,11 +227,20 @@ class Place {
                 placed.push_back(one);
                 placed.back().at.x = x;
               }
-          if (spread == 1) shadows.push_back({prop, one.at, 0, near ? 0.5f * size : 2.1f * size});
+          if (spread == 1) shadows.push_back({prop, one.at, 0, size * Reach(prop)});
           break;
         }
       }
     }
+  }
+
+  float Reach(const std::string& prop) const {
+    const auto known = meshes->find(prop);
+    if (known == meshes->end()) throw std::runtime_error("no prop " + prop);
+    float reach = 0;
+    for (const Vertex& v : known->second.vertices)
+      reach = std::max(reach, std::hypot(v.at.x, v.at.z));
+    return reach * WorldScale * 0.85f;
   }
 
   // The files hold a right-handed space, so x is turned round on the way out.
@@ -268,11 +280,12 @@ class Place {
   }
 
   std::string name, kind;
+  const PropMeshes* meshes = nullptr;
   const JsonValue& json;
   std::uint32_t seed;
   Dice dice{1};
   vec2 low, high;
-  float width, clear;
+  float width, clear, round;
   std::vector<Placed> placed, shadows;
 };
 

@@ -1,4 +1,5 @@
 // Draws baked figures side by side into a picture, to be looked at while writing them.
+//   bake sheet OUT.png --map MAP... FIGURE...   fighters in their place
 //   bake sheet OUT.png [--clip NAME PERCENT] [--turn DEGREES] [--columns N] [--size PIXELS] [--lod N] FIGURE...
 // FIGURE is a name, a beginning of names ending in *, or a figure with the pieces it wears:
 // Skin_10001+EQ_H_19301+EQ_B_19201. NAME@CLIP:PERCENT shows it in a moment of a clip.
@@ -15,6 +16,7 @@
 
 #include "Bake.h"
 #include "Figure.h"
+#include "engine/json/JsonValue.h"
 
 namespace fs = std::filesystem;
 using glm::mat4;
@@ -130,13 +132,18 @@ class Canvas {
     depth.assign(colour.size(), 1e9f);
   }
 
+  void Fill(int left, int across, int down, vec3 with) {
+    for (int y = 0; y < down; ++y)
+      std::fill_n(colour.begin() + static_cast<size_t>(y) * width + left, across, with);
+  }
+
   template <typename Paint>
-  void Triangle(const vec3 p[3], const Paint& paint) {
+  void Triangle(const vec3 p[3], const Paint& paint, int from = 0, int to = 1 << 20) {
     const float area = (p[1].x - p[0].x) * (p[2].y - p[0].y) - (p[2].x - p[0].x) * (p[1].y - p[0].y);
     if (area >= 0) return;  // seen from behind
     const auto low = glm::min(glm::min(p[0], p[1]), p[2]), high = glm::max(glm::max(p[0], p[1]), p[2]);
     for (int y = std::max(0, int(low.y)); y <= std::min(height - 1, int(high.y)); ++y)
-      for (int x = std::max(0, int(low.x)); x <= std::min(width - 1, int(high.x)); ++x) {
+      for (int x = std::max(from, int(low.x)); x <= std::min({width, to, int(high.x) + 1}) - 1; ++x) {
         const float px = x + 0.5f, py = y + 0.5f;
         const float a = ((p[1].x - px) * (p[2].y - py) - (p[2].x - px) * (p[1].y - py)) / area;
         const float b = ((p[2].x - px) * (p[0].y - py) - (p[0].x - px) * (p[2].y - py)) / area;
@@ -187,6 +194,87 @@ vec3 Light(const Corner& c) {
          base * (1 - c.colour.a);
 }
 
+// A map as the game's camera sees it from behind the hero, with fighters on it.
+void DrawMap(const BakeOptions& options, const std::string& name, const std::vector<std::string>& who,
+             Canvas& canvas, int left, int width, int height) {
+  const fs::path file = options.out / "maps" / name;
+  const Loaded map(file.string() + ".glb");
+  SDL_Surface* loaded = IMG_Load((file.string() + ".png").c_str());
+  SDL_Surface* picture = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGB24, 0);
+  SDL_FreeSurface(loaded);
+  const auto facts = engine::JsonValue::Parse(ReadText(file.string() + ".json"));
+  const vec3 hero(-facts["hero"][0].Double(), 0, facts["hero"][2].Double());
+  unsigned sky = 0;
+  std::sscanf(facts["mood"]["fog"].Text().c_str(), "#%6x", &sky);
+  const vec3 fog = glm::pow(vec3(sky >> 16, sky >> 8 & 255, sky & 255) / 255.0f, vec3(2.2f));
+  const vec3 away = glm::angleAxis(glm::radians(48.0f), vec3(1, 0, 0)) * vec3(0, 0, -62);
+  const vec3 eye = hero + vec3(0, 2, 6) + away;
+  const mat4 view = glm::lookAtRH(eye, eye - away, vec3(0, 1, 0));
+  const float zoom = height * 0.5f / std::tan(glm::radians(16.0f));
+  const auto project = [&](vec3 p) {
+    const vec3 v(view * vec4(p, 1));
+    return vec3(left + width * 0.5f + v.x / -v.z * zoom, height * 0.5f - v.y / -v.z * zoom, -v.z);
+  };
+  canvas.Fill(left, width, height, fog);
+  const auto draw = [&](const Corner* c, const auto& paint) {
+    const vec3 p[3] = {project(c[0].at), project(c[1].at), project(c[2].at)};
+    if (std::min({p[0].z, p[1].z, p[2].z}) < 5) return;
+    canvas.Triangle(p, [&](float a, float b, float d) {
+      const float far = a * p[0].z + b * p[1].z + d * p[2].z;
+      return glm::mix(paint(a, b, d), fog, glm::smoothstep(95.0f, 165.0f, far));
+    }, left, left + width);
+  };
+  for (const auto& node : map.model.nodes) {
+    if (node.mesh < 0 || (node.name.rfind("mood", 0) == 0 && node.name != "mood1")) continue;
+    const auto& primitive = map.model.meshes[node.mesh].primitives[0];
+    const int at = primitive.attributes.at("POSITION");
+    const vec3* points = map.Data<vec3>(at);
+    const vec3* normals = map.Data<vec3>(primitive.attributes.at("NORMAL"));
+    const auto* colours = map.Data<std::uint16_t>(primitive.attributes.at("COLOR_0"));
+    const bool ground = primitive.attributes.count("TEXCOORD_0");
+    const glm::vec2* uv = ground ? map.Data<glm::vec2>(primitive.attributes.at("TEXCOORD_0")) : nullptr;
+    const auto& indices = map.model.accessors[primitive.indices];
+    for (size_t i = 0; i + 2 < indices.count; i += 3) {
+      Corner c[3];
+      glm::vec2 t[3];
+      for (int k = 0; k < 3; ++k) {
+        const size_t v = indices.componentType == 5123 ? map.Data<std::uint16_t>(primitive.indices)[i + k]
+                                                       : map.Data<std::uint32_t>(primitive.indices)[i + k];
+        c[k] = {points[v], normals[v], vec4(colours[v * 4], colours[v * 4 + 1], colours[v * 4 + 2],
+                                            colours[v * 4 + 3]) / 65535.0f};
+        if (ground) t[k] = uv[v];
+      }
+      draw(c, [&](float a, float b, float d) {
+        if (!ground)
+          return Light({{}, c[0].normal * a + c[1].normal * b + c[2].normal * d,
+                        c[0].colour * a + c[1].colour * b + c[2].colour * d});
+        const glm::vec2 q = glm::fract(t[0] * a + t[1] * b + t[2] * d);
+        const auto* pixel = static_cast<std::uint8_t*>(picture->pixels) +
+                            int(q.y * (picture->h - 1)) * picture->pitch + int(q.x * (picture->w - 1)) * 3;
+        return glm::pow(vec3(pixel[0], pixel[1], pixel[2]) / 255.0f, vec3(2.2f)) * 0.85f;
+      });
+    }
+  }
+  SDL_FreeSurface(picture);
+  for (size_t i = 0; i < who.size(); ++i) {
+    const Loaded figure(options.out / "figures" / (who[i] + ".glb"));
+    const vec3 spot = i == 0 ? hero : hero + vec3(i % 3 * 6.0f - 6, 0, 5.0f + i * 3);
+    mat4 place = glm::translate(mat4(1), spot);
+    if (i) place = glm::rotate(place, 3.14f, vec3(0, 1, 0));
+    Pose pose;
+    Walk(figure, figure.Find("figure"), place, nullptr, -1, 0, pose);
+    std::vector<Corner> corners;
+    Collect(figure, "lod0", pose, pose["figure"], corners);
+    for (size_t k = 0; k + 2 < corners.size(); k += 3) {
+      const Corner* c = &corners[k];
+      draw(c, [&](float a, float b, float d) {
+        return Light({{}, c[0].normal * a + c[1].normal * b + c[2].normal * d,
+                      c[0].colour * a + c[1].colour * b + c[2].colour * d});
+      });
+    }
+  }
+}
+
 }  // namespace
 
 int DrawSheet(const BakeOptions& options, std::vector<std::string> words) {
@@ -195,7 +283,7 @@ int DrawSheet(const BakeOptions& options, std::vector<std::string> words) {
   int columns = 6;
   int tile = 200;
   std::string lod = "lod0";
-  std::vector<std::string> names;
+  std::vector<std::string> names, maps;
   for (size_t i = 0; i < words.size(); ++i) {
     const std::string& word = words[i];
     if (i == 0) out = word;
@@ -203,6 +291,7 @@ int DrawSheet(const BakeOptions& options, std::vector<std::string> words) {
     else if (word == "--turn") turn = std::stof(words.at(++i));
     else if (word == "--columns") columns = std::stoi(words.at(++i));
     else if (word == "--size") tile = std::stoi(words.at(++i));
+    else if (word == "--map") maps.push_back(words.at(++i));
     else if (word == "--lod") lod = "lod" + words.at(++i);
     else if (word.back() == '*') {
       std::set<std::string> found;
@@ -216,6 +305,14 @@ int DrawSheet(const BakeOptions& options, std::vector<std::string> words) {
     }
   }
   if (names.empty()) return 1;
+  if (!maps.empty()) {
+    const int w = 360, h = 640;
+    Canvas canvas(w * static_cast<int>(maps.size()) * Fine, h * Fine);
+    for (size_t i = 0; i < maps.size(); ++i)
+      DrawMap(options, maps[i], names, canvas, static_cast<int>(i) * w * Fine, w * Fine, h * Fine);
+    canvas.Save(out);
+    return 0;
+  }
   const int tileHeight = tile * 23 / 20;
   columns = std::min<int>(columns, names.size());
   const int rows = (static_cast<int>(names.size()) + columns - 1) / columns;
