@@ -6,6 +6,7 @@
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
 #include "engine/app/Device.h"
+#include "engine/storage/Files.h"
 #include "engine/ui/Text.h"
 #include "foundation/core/NotBuilt.h"
 #include "foundation/core/Utils.h"
@@ -26,6 +27,12 @@ void LanguageManager::Awake() {
   GameObjectSingleton::Awake();
   SetLanguage(static_cast<Language>(
       Preference::LoadPreference(Pref::LANGUAGE, static_cast<int>(GetRecommand()))));
+  auto resource = [](std::string& asset, const char* path) {
+    if (asset.empty()) asset = Files::ReadResource(path).value_or("");
+  };
+  resource(nameEnAsset, "texts/names.txt");
+  resource(badEnAsset, "texts/bad_EN.txt");
+  resource(badKrAsset, "texts/bad_KR.txt");
   LoadNames();
   LoadBadNames();
   StartRoutine(FollowSaveGame());

@@ -16,6 +16,7 @@ class Text;
 class LanguageManager : public GameObjectSingleton<LanguageManager> {
  public:
   // Word lists: a header line, then one word a line up to the first empty line.
+  // Read from the resources unless they are set.
   std::string nameEnAsset, badEnAsset, badKrAsset;
 
   void Awake() override;
