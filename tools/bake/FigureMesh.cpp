@@ -337,10 +337,9 @@ float Shape::Distance(vec3 p) const {
       break;
     case ShapeKind::Cone: d = Cone(q, size.x, size.y, size.z, round); break;
     case ShapeKind::Gem: {
-      // An octahedron with a small rounding.
-      const vec3 a = glm::abs(q) / size;
-      const float slope = glm::length(1.0f / size);
-      d = (a.x + a.y + a.z - 1) / slope;
+      // An octahedron whose edges are a little round, or a grid would fray them.
+      const vec3 a = glm::pow(glm::abs(q) / size, vec3(1.2f));
+      d = (std::pow(a.x + a.y + a.z, 1 / 1.2f) - 1) / glm::length(1.0f / size);
       break;
     }
     case ShapeKind::Star: d = Star(q, size.x, size.y, static_cast<int>(size.z), round); break;
