@@ -16,7 +16,8 @@ Routine Exchange(HttpRequest request, RESTfulApi::Token token, RESTfulApi::Callb
   // The exchange may outlive this routine: a save that is on its way still arrives.
   auto reply = std::make_shared<std::optional<HttpReply>>();
   Http::Send(std::move(request), [reply](const HttpReply& r) { *reply = r; });
-  co_await WaitUntil{[reply] { return reply->has_value(); }};
+  const auto answered = [reply] { return reply->has_value(); };
+  co_await WaitUntil(answered);
 
   const HttpReply& r = **reply;
   if (r.Ok()) {

@@ -10,13 +10,29 @@ namespace engine {
 class Component;
 class Routine;
 
-struct WaitFrames { int count = 1; };        // 1: the next frame's routine pass
-struct WaitSeconds { double seconds; };      // game time
-struct WaitRealSeconds { double seconds; };  // unscaled time: goes on while the game stands still
-struct WaitEndOfFrame {};                    // after drawing
+struct WaitFrames {
+  int count = 1;
+};  // 1: the next frame's routine pass
+struct WaitSeconds {
+  double seconds;
+};  // game time
+struct WaitRealSeconds {
+  double seconds;
+};                         // unscaled time: goes on while the game stands still
+struct WaitEndOfFrame {};  // after drawing
 struct WaitFixedStep {};
-struct WaitUntil { std::function<bool()> condition; };  // tested once a frame, first at once
-struct WaitWhile { std::function<bool()> condition; };
+// Never write a lambda that captures inside a co_await, neither here nor as an argument: g++ 12
+// destroys what it holds twice. Give it a name first:
+//   const auto closed = [popup] { return !popup; };
+//   co_await WaitUntil(closed);
+struct WaitUntil {  // tested once a frame, first at once
+  std::function<bool()> condition;
+  WaitUntil(std::function<bool()> condition) : condition(std::move(condition)) {}
+};
+struct WaitWhile {
+  std::function<bool()> condition;
+  WaitWhile(std::function<bool()> condition) : condition(std::move(condition)) {}
+};
 
 inline WaitFrames NextFrame() { return {1}; }
 
