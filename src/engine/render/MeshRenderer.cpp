@@ -1,6 +1,5 @@
 #include "engine/render/MeshRenderer.h"
 
-#include "engine/render/Gpu.h"
 #include "engine/render/Rig.h"
 #include "engine/render/View.h"
 #include "engine/scene/GameObject.h"
@@ -14,9 +13,8 @@ static float ScaleOf(const glm::mat4& m) {
 const Mesh* ModelRenderer::PickDetail(const View& view, const glm::vec3& centre,
                                       float scale) const {
   if (details.size() < 2) return details.empty() ? nullptr : details[0].get();
-  // The processor feels every vertex; a graphics card feels none of these.
   float size = 2 * details[0]->radius * scale * view.PixelsAt(centre);
-  return details[size > (Gpu::Software() ? 330 : 70) ? 0 : 1].get();
+  return details[size > view.fineSize ? 0 : 1].get();
 }
 
 MeshStyle ModelRenderer::Style() const {

@@ -56,7 +56,7 @@ uniform mat4 world;
 uniform vec4 pointAt;  // and its range
 out vec4 vNormal;  // and fog
 out vec4 vColour;
-out vec4 vFlash;
+flat out vec4 vFlash;
 out float vPoint;
 void main() {
   vec4 place = STILL ? world * vec4(at, 1.0) : vec4(at, 1.0);
@@ -76,7 +76,8 @@ constexpr const char* kLitFragment = R"(
 uniform vec3 keyFrom, key, sky, ground, rim, fog, toEye, middle, pointColour;
 uniform vec4 tint;
 uniform vec3 added;
-in vec4 vNormal, vColour, vFlash;
+in vec4 vNormal, vColour;
+flat in vec4 vFlash;
 in float vPoint;
 out vec4 result;
 void main() {
@@ -86,9 +87,9 @@ void main() {
   vec3 light = mix(ground, sky, n.y * 0.5 + 0.5) + key * lit + pointColour * vPoint;
   vec3 own = vColour.rgb * tint.rgb;
   float edge = 1.0 - max(dot(n, toEye), 0.0);
-  float shine = smoothstep(0.9, 0.995, dot(n, middle));
+  float shine = smoothstep(0.84, 1.0, dot(n, middle));
   vec3 c = own * light + rim * smoothstep(0.5, 0.95, edge) * max(n.y + 0.2, 0.0) +
-           key * shine * 0.28;
+           key * shine * shine * (0.12 + 0.3 * own);
   c = mix(own * 2.2, c, vColour.a) + vFlash.rgb * 1.5 + added;
   float alpha = vFlash.a * tint.a;
   result = vec4(mix(film(c), fog, vNormal.w) * alpha, alpha);
@@ -370,6 +371,14 @@ void Renderer::Draw(Camera* camera) {
   glm::vec4 back = camera->background.r < 0 ? glm::vec4(mood.fog, 1) : camera->background;
   glClearColor(back.r * back.a, back.g * back.a, back.b * back.a, back.a);
   glClear(GL_DEPTH_BUFFER_BIT | (camera->clear ? GL_COLOR_BUFFER_BIT : 0));
+
+  // The processor feels every vertex, where it has to draw them itself: in a crowd only the nearest
+  // are shown in full. The gap between the bounds keeps figures from changing to and fro.
+  if (Gpu::Software() && !camera->target) {
+    size_t count = view.vertices.size();
+    if (count > 26000) view.fineSize = std::min(view.fineSize * 1.08f, 2000.0f);
+    if (count < 17000) view.fineSize = std::max(view.fineSize * 0.98f, 60.0f);
+  }
 
   // A preview has no distance to fade into.
   bool fog = !camera->target && !camera->orthographic;

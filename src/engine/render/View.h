@@ -32,6 +32,7 @@ class View {
   glm::vec3 eye{0}, right{1, 0, 0}, up{0, 1, 0}, forward{0, 0, 1};
   bool orthographic = false;
   float pixels = 1;  // of one unit at distance 1; anywhere, when orthographic
+  float fineSize = 60;  // meshes larger than this many pixels are drawn in full detail
   glm::vec4 planes[6];
 
   void SetCamera(const glm::mat4& camera, const glm::mat4& projection, int height);
