@@ -30,7 +30,8 @@ void MeshRenderer::Draw(View& view) {
   float scale = ScaleOf(world);
   if (!view.Sees(centre, details[0]->radius * scale)) return;
   const Mesh* mesh = PickDetail(view, centre, scale);
-  if (texture || mesh->vertices.size() > 3000)
+  // Scenery has no outline, and doesn't change.
+  if (texture || !outline)
     view.AddStill(*mesh, world, texture.get(), Style());
   else
     view.AddMesh(*mesh, world, Style());

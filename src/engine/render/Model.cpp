@@ -13,6 +13,7 @@
 #include "engine/render/Gltf.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Rig.h"
+#include "engine/render/View.h"
 #include "engine/scene/GameObject.h"
 #include "engine/storage/Files.h"
 
@@ -28,8 +29,7 @@ void Mesh::UpdateBounds() {
   for (auto& v : vertices) radius = std::max(radius, glm::distance(v.at, centre));
 }
 
-const VertexBuffer& Mesh::Still() const {
-  if (still_) return *still_;
+void Mesh::MakeStill() const {
   struct Textured {
     LitVertex lit;
     glm::vec2 uv;
@@ -46,8 +46,46 @@ const VertexBuffer& Mesh::Still() const {
   for (size_t i = 0; i < all.size(); ++i)
     all[i] = {vertices[i], uvs.empty() ? glm::vec2(0) : uvs[i]};
   still_->SetVertices(all.data(), all.size());
-  still_->SetIndices(indices);
-  return *still_;
+
+  // Triangles by where they are, so that a map costs only what is seen of it.
+  constexpr float kCell = 8;
+  std::map<std::pair<int, int>, std::vector<uint32_t>> places;
+  for (size_t i = 0; i + 2 < indices.size(); i += 3) {
+    const glm::vec3& at = vertices[indices[i]].at;
+    auto& to = places[{int(std::floor(at.z / kCell)), int(std::floor(at.x / kCell))}];
+    to.insert(to.end(), &indices[i], &indices[i] + 3);
+  }
+  std::vector<uint32_t> sorted;
+  for (auto& [place, own] : places) {
+    Cell cell;
+    cell.first = int(sorted.size());
+    cell.count = int(own.size());
+    for (uint32_t index : own) {
+      cell.low = glm::min(cell.low, vertices[index].at);
+      cell.high = glm::max(cell.high, vertices[index].at);
+    }
+    sorted.insert(sorted.end(), own.begin(), own.end());
+    cells_.push_back(cell);
+  }
+  still_->SetIndices(std::span<const uint32_t>(sorted));
+}
+
+int Mesh::DrawStill(const View& view, const glm::mat4& world) const {
+  if (!still_) MakeStill();
+  int drawn = 0, first = 0, count = 0;
+  float scale = glm::length(glm::vec3(world[0]));
+  for (auto& cell : cells_) {
+    glm::vec3 middle(world * glm::vec4((cell.low + cell.high) * 0.5f, 1));
+    if (!view.Sees(middle, glm::distance(cell.low, cell.high) * 0.5f * scale)) continue;
+    if (first + count != cell.first) {
+      still_->Draw(first, count);
+      first = cell.first, count = 0;
+    }
+    count += cell.count;
+    drawn += cell.count / 3;
+  }
+  still_->Draw(first, count);
+  return drawn;
 }
 
 int Model::Find(std::string_view node) const {
@@ -221,7 +259,8 @@ GameObject* Instantiate(const std::shared_ptr<const Model>& model, GameObject* p
   for (auto& part : model->parts) {
     auto* node = made;
     if (!part.name.empty()) {
-      node = GameObject::Create(part.name, made, !skinned);
+      // Scenery of other moods waits for the game to choose it, as do a figure's extras.
+      node = GameObject::Create(part.name, made, !skinned && !part.name.starts_with("mood"));
       node->layer = made->layer;
     }
     if (skinned) {
@@ -231,6 +270,7 @@ GameObject* Instantiate(const std::shared_ptr<const Model>& model, GameObject* p
     } else {
       auto* renderer = node->Add<MeshRenderer>();
       renderer->details = part.details;
+      renderer->outline = part.name.empty();
       if (!part.details.empty() && !part.details[0]->uvs.empty())
         renderer->texture = Texture::Load(model->path + ".png", TextureFilter::Mipmaps);
     }

@@ -15,6 +15,7 @@ namespace engine {
 
 class GameObject;
 class VertexBuffer;
+class View;
 
 // How the shaders take a vertex.
 struct LitVertex {
@@ -37,11 +38,18 @@ struct Mesh {
   float radius = 0;
 
   void UpdateBounds();
-  // On the GPU as it is, for what is large and stands still.
-  const VertexBuffer& Still() const;
+  // Draws it from a copy on the GPU, for what is large and doesn't change: only the parts that the
+  // view sees. Answers the number of triangles.
+  int DrawStill(const View& view, const glm::mat4& world) const;
 
  private:
+  struct Cell {
+    int first = 0, count = 0;  // of the indices
+    glm::vec3 low{1e9f}, high{-1e9f};
+  };
+  void MakeStill() const;
   mutable std::unique_ptr<VertexBuffer> still_;
+  mutable std::vector<Cell> cells_;
 };
 
 // A figure, a piece of equipment or a map, as the bake leaves it: nodes, meshes in two details, the

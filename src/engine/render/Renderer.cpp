@@ -287,11 +287,9 @@ void DrawStill(Resources& r, bool fog) {
     shader.Set("added", item.style.flash);
     if (item.texture) item.texture->Bind();
     if (tint.a < 1) glEnable(GL_BLEND);
-    item.mesh->Still().Draw();
+    stats.triangles += item.mesh->DrawStill(r.view, item.world);
     glDisable(GL_BLEND);
     ++stats.calls;
-    stats.vertices += int(item.mesh->vertices.size());
-    stats.triangles += int(item.mesh->indices.size() / 3);
   }
 }
 
