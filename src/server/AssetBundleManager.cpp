@@ -5,6 +5,7 @@
 
 #include "engine/json/Json.h"
 #include "engine/net/Http.h"
+#include "engine/render/Model.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Hash.h"
 
@@ -22,10 +23,7 @@ struct BundleVersion {
 }  // namespace
 
 GameObject* AssetTemplate::Create(GameObject* parent) const {
-  if (name.empty()) return nullptr;
-  GameObject* made = GameObject::Create(name, parent);
-  if (dress) dress(made);
-  return made;
+  return path.empty() ? nullptr : Instantiate(path, parent);
 }
 
 void AssetBundleManager::Awake() {
@@ -94,10 +92,12 @@ void AssetBundleManager::LoadAsset(AssetBundleType bundleType,
 
 AssetTemplate AssetBundleManager::LoadObjectFromBundle(AssetBundleType type,
                                                        const std::string& assetName) const {
-  if (HasBundle(type)) return {assetName};
-  // A missing decoration is no reason to throw the player out of the game.
-  LogError("%s is wanted from the bundle %s, which isn't loaded", assetName.c_str(),
-           GetFileName(type).c_str());
+  if (HasBundle(type))
+    for (const char* folder : {"figures/", "maps/"})
+      if (Files::HasResource(folder + assetName + ".glb")) return {folder + assetName};
+  // A missing figure is no reason to throw the player out of the game.
+  LogError("the bundle %s holds no %s, or isn't loaded", GetFileName(type).c_str(),
+           assetName.c_str());
   return {};
 }
 

@@ -17,15 +17,12 @@ struct AssetVersion {
   std::string verison;  // the start of the file's SHA-256, so that it also proves the content
 };
 
-// What a bundle holds under a name, ready to be made. Empty when the bundle isn't held.
+// A figure or map of a bundle, ready to be made. Empty when there is none.
 struct AssetTemplate {
-  std::string name;
+  std::string path;  // among the resources, without its ending
 
-  explicit operator bool() const { return !name.empty(); }
+  explicit operator bool() const { return !path.empty(); }
   GameObject* Create(GameObject* parent = nullptr) const;
-
-  // Puts figure or map of that name on a new object; set by whoever draws them.
-  static inline std::function<void(GameObject*)> dress;
 };
 
 // Keeps the bundles of figures, maps and sounds: finds the right version on the device, downloads

@@ -12,7 +12,7 @@
 
 namespace {
 
-const std::string kZip = ZipOf({{"figures/Mon_1.json", "{}"}, {"long.txt", std::string(999, 'x')}});
+const std::string kZip = ZipOf({{"figures/Mon_1.glb", "x"}, {"long.txt", std::string(999, 'x')}});
 
 struct AssetBundleManagerTest : testing::Test {
   httplib::Server server;
@@ -56,6 +56,8 @@ TEST_F(AssetBundleManagerTest, DownloadsOnceAndDropsTheOldVersionOfThisBundleOnl
   Files::Write("assetbundles/raids_old", "x");
   EXPECT_EQ(Load(), 1);
   EXPECT_TRUE(bundles->HasBundle(AssetBundleType::RAID));
+  EXPECT_TRUE(bundles->LoadObjectFromBundle(AssetBundleType::RAID, "Mon_1"));
+  EXPECT_FALSE(bundles->LoadObjectFromBundle(AssetBundleType::RAID, "Mon_2"));
   EXPECT_EQ(Files::ReadResource("long.txt"), std::string(999, 'x'));
   EXPECT_FALSE(Files::Exists("assetbundles/raid_old"));
   EXPECT_TRUE(Files::Exists("assetbundles/raids_old"));

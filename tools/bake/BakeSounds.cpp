@@ -104,7 +104,7 @@ std::string Encode(const Sound& sound, int serial) {
   const int channels = mono ? 1 : 2;
   vorbis_info info;
   vorbis_info_init(&info);
-  if (vorbis_encode_init_vbr(&info, channels, SampleRate, sound.loop ? 0.25f : 0.35f) != 0)
+  if (vorbis_encode_init_vbr(&info, channels, SampleRate, sound.loop ? 0.12f : 0.3f) != 0)
     throw std::runtime_error("the encoder doesn't start");
   vorbis_comment comment;
   vorbis_comment_init(&comment);
