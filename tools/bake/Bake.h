@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
 #include <string>
 #include <vector>
@@ -30,6 +31,16 @@ int BakeBundles(const BakeOptions& options);
 
 // A picture of baked figures, to look at while writing them; the words are told in Sheet.cpp.
 int DrawSheet(const BakeOptions& options, std::vector<std::string> words);
+
+struct PortraitView {
+  float turn = 25, pitch = 12, roll = 0;  // degrees
+  float part = 1;                         // how much of the figure's height is shown, from its top
+  float line = 0.022f;                    // the ink line's width, as a part of the picture
+  bool leftOnly = false;                  // one of a pair
+};
+// One baked figure as a square picture: red, green, blue, opacity.
+std::vector<std::uint8_t> DrawPortrait(const BakeOptions& options, const std::string& name, int size,
+                                       const PortraitView& view);
 
 // Remembers which inputs a step was last finished with. A step lists all that its output depends
 // on, its own source file included:

@@ -193,6 +193,43 @@ class Atlas {
     }
   }
 
+  // Companions, looks and equipment are pictures of their figures.
+  void AddFigures(const BakeOptions& options) {
+    struct Kind {
+      const char *start, *name;
+      PortraitView view;
+    };
+    static constexpr Kind kinds[] = {
+        {"HERO_", "HERO_", {.turn = 20, .part = 0.66f}},
+        {"Skin_", "SKIN_", {.turn = 20, .part = 0.66f}},
+        {"Egg_", "Egg_", {}},
+        {"EQ_W_", "EQ_W_", {.turn = 10, .roll = -40}},
+        {"EQ_H_", "EQ_H_", {.turn = 30}},
+        {"EQ_G_", "EQ_G_", {.turn = -60, .roll = 145, .leftOnly = true}},
+        {"EQ_S_", "EQ_S_", {.turn = 50}},
+        {"EQ_", "EQ_", {.turn = 20}},
+    };
+    if (!fs::exists(options.out / "figures")) return;
+    std::set<std::string> figures;
+    for (const auto& entry : fs::directory_iterator(options.out / "figures"))
+      if (entry.path().extension() == ".glb") figures.insert(entry.path().stem());
+    for (const std::string& figure : figures) {
+      for (const Kind& kind : kinds) {
+        if (!figure.starts_with(kind.start)) continue;
+        const int size = kTile * kScale;
+        auto pixels = DrawPortrait(options, figure, size, kind.view);
+        if (kind.view.part < 1) CutCorners(pixels, size);
+        Surface picture(SDL_CreateRGBSurfaceWithFormat(0, size, size, 32, SDL_PIXELFORMAT_RGBA32));
+        for (int y = 0; y < size; ++y)
+          std::copy_n(pixels.data() + y * size * 4, size * 4,
+                      static_cast<std::uint8_t*>(picture->pixels) + y * picture->pitch);
+        names[kind.name + figure.substr(std::string(kind.start).size())] = sprites.size();
+        sprites.push_back({std::move(picture)});
+        break;
+      }
+    }
+  }
+
   // What content/icons/icons.csv lists, for every id of the tables.
   void AddListed() {
     for (const Row& row : ReadRows(content / "icons/icons.csv")) {
@@ -207,11 +244,19 @@ class Atlas {
         continue;
       }
       size_t turn = 0;
-      for (const auto& [value, grade] : Values(row.at("from"), row.at("where"))) {
+      for (const auto& [value, grade, reward] : Values(row.at("from"), row.at("where"))) {
         std::string name = row.at("name");
         name.replace(name.find('*'), 1, value);
-        if (!names.contains(name))
-          AddLook(name, row.at("look"), choice[turn++ % choice.size()], grade);
+        if (names.contains(name)) continue;
+        std::string look = row.at("look");
+        if (look == "reward") {
+          if (const auto known = names.find("reward_" + reward); known != names.end()) {
+            names[name] = known->second;
+            continue;
+          }
+          look = "#FFC4D4-#E85A84";
+        }
+        AddLook(name, look, choice[turn++ % choice.size()], grade);
       }
     }
     for (const int grade : {0, 1, 2, 3, 4, 5}) Alias("G_", grade, grade);
@@ -367,10 +412,15 @@ class Atlas {
   }
 
  private:
-  // The distinct values of "Table.column" in rows that fit "column=value", each with its grade.
-  std::vector<std::pair<std::string, int>> Values(const std::string& from,
-                                                  const std::string& where) const {
-    std::vector<std::pair<std::string, int>> values;
+  struct Value {
+    std::string text;
+    int grade;
+    std::string reward;
+  };
+
+  // The distinct values of "Table.column" in rows that fit "column=value".
+  std::vector<Value> Values(const std::string& from, const std::string& where) const {
+    std::vector<Value> values;
     std::set<std::string> seen;
     const std::string table = from.substr(0, from.find('.')),
                       column = from.substr(table.size() + 1);
@@ -387,7 +437,7 @@ class Atlas {
         continue;
       const std::string value = text(row, column), grade = text(row, "grade");
       if (!value.empty() && seen.insert(value).second)
-        values.emplace_back(value, grade.empty() ? 1 : std::stoi(grade));
+        values.push_back({value, grade.empty() ? 1 : std::stoi(grade), text(row, "reward_type")});
     }
     return values;
   }
@@ -498,6 +548,21 @@ class Atlas {
            Box(2, 2, w + 2, h + 2, 6, "fill=\"none\" stroke=\"#2B2140\" stroke-width=\"4\"");
   }
 
+  // A portrait ends inside the line of the tile that it stands on.
+  static void CutCorners(std::vector<std::uint8_t>& pixels, int size) {
+    constexpr float line = 4 * kScale, radius = 14 * kScale;
+    const float half = static_cast<float>(size) / 2, straight = half - line - radius;
+    for (int y = 0; y < size; ++y) {
+      for (int x = 0; x < size; ++x) {
+        const float dx = std::max(0.0f, std::fabs(static_cast<float>(x) + 0.5f - half) - straight);
+        const float dy = std::max(0.0f, std::fabs(static_cast<float>(y) + 0.5f - half) - straight);
+        const float inside = std::clamp(radius - std::hypot(dx, dy) + 0.5f, 0.0f, 1.0f);
+        std::uint8_t& alpha = pixels[(y * size + x) * 4 + 3];
+        alpha = static_cast<std::uint8_t>(static_cast<float>(alpha) * inside);
+      }
+    }
+  }
+
   bool Known(const std::string& icon) const {
     if (icons["icons"].HasMember(icon.c_str())) return true;
     std::fprintf(stderr, "bake icons: no icon is called %s\n", icon.c_str());
@@ -560,6 +625,7 @@ class Atlas {
 Atlas DrawAll(const BakeOptions& options) {
   Atlas atlas(options);
   atlas.AddSkins();
+  atlas.AddFigures(options);
   atlas.AddListed();
   atlas.AddFlags();
   atlas.AddDigits();

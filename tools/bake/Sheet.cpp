@@ -157,6 +157,27 @@ class Canvas {
       }
   }
 
+  // With transparency where nothing was drawn.
+  std::vector<std::uint8_t> Cutout() const {
+    const int w = width / Fine, h = height / Fine;
+    std::vector<std::uint8_t> bytes(static_cast<size_t>(w) * h * 4);
+    for (size_t at = 0; at < bytes.size() / 4; ++at) {
+      vec3 sum(0);
+      int drawn = 0;
+      for (int i = 0; i < Fine * Fine; ++i) {
+        const size_t cell = (at / w * Fine + i / Fine) * width + at % w * Fine + i % Fine;
+        if (depth[cell] < 1e9f) sum += colour[cell], ++drawn;
+      }
+      if (!drawn) continue;
+      sum /= float(drawn);
+      const vec3 film = (sum * (2.51f * sum + 0.03f)) / (sum * (2.43f * sum + 0.59f) + 0.14f);
+      const vec3 shown = glm::pow(glm::clamp(film, 0.0f, 1.0f), vec3(1 / 2.2f)) * 255.0f;
+      for (int c = 0; c < 3; ++c) bytes[at * 4 + c] = std::uint8_t(shown[c]);
+      bytes[at * 4 + 3] = std::uint8_t(255 * drawn / (Fine * Fine));
+    }
+    return bytes;
+  }
+
   void Save(const std::string& file) const {
     const int w = width / Fine, h = height / Fine;
     std::vector<std::uint8_t> bytes(static_cast<size_t>(w) * h * 3);
@@ -276,6 +297,62 @@ void DrawMap(const BakeOptions& options, const std::string& name, const std::vec
 }
 
 }  // namespace
+
+std::vector<std::uint8_t> DrawPortrait(const BakeOptions& options, const std::string& name, int size,
+                                       const PortraitView& view) {
+  const Loaded figure(options.out / "figures" / (name + ".glb"));
+  Pose pose;
+  Walk(figure, figure.Find("figure"), mat4(1), nullptr, -1, 0, pose);
+  std::vector<Corner> corners;
+  Collect(figure, "lod0", pose, pose["figure"], corners);
+  if (view.leftOnly) {
+    size_t kept = 0;
+    for (size_t k = 0; k + 2 < corners.size(); k += 3)
+      if (corners[k].at.x > 0) std::copy_n(&corners[k], 3, &corners[kept]), kept += 3;
+    corners.resize(kept);
+  }
+
+  const mat4 turned = glm::rotate(mat4(1), glm::radians(view.roll), vec3(0, 0, 1)) *
+                      glm::rotate(mat4(1), glm::radians(view.pitch), vec3(1, 0, 0)) *
+                      glm::rotate(mat4(1), glm::radians(view.turn), vec3(0, 1, 0));
+  vec3 low(1e9f), high(-1e9f);
+  for (Corner& c : corners) {
+    c.at = vec3(turned * vec4(c.at, 1));
+    low = glm::min(low, c.at);
+    high = glm::max(high, c.at);
+  }
+  // The shown part is the upper one, as wide as it is high.
+  const vec3 extent = high - low;
+  const float side = view.part < 1 ? extent.y * view.part : std::max(extent.x, extent.y);
+  const float line = side * view.line;
+  vec3 middle = (low + high) * 0.5f;
+  if (view.part < 1) {
+    middle.y = high.y - side * 0.5f;
+    if (const auto head = pose.find("headTransform"); head != pose.end())
+      middle.x = vec3(turned * head->second[3]).x;
+  }
+  const float scale = size * Fine / (side + 2.2f * line), half = size * Fine * 0.5f;
+  const auto project = [&](vec3 at) {
+    at = (at - middle) * scale;
+    return vec3(half + at.x, half - at.y, -at.z);
+  };
+  Canvas canvas(size * Fine, size * Fine);
+  const glm::mat3 turnedNormals(turned);
+  for (size_t k = 0; k + 2 < corners.size(); k += 3) {
+    const Corner* c = &corners[k];
+    const vec3 p[3] = {project(c[0].at), project(c[1].at), project(c[2].at)};
+    canvas.Triangle(p, [&](float a, float b, float d) {
+      return Light({{}, turnedNormals * (c[0].normal * a + c[1].normal * b + c[2].normal * d),
+                    c[0].colour * a + c[1].colour * b + c[2].colour * d});
+    });
+    const auto grown = [&](const Corner& corner) {
+      return project(corner.at + turnedNormals * corner.normal * line);
+    };
+    const vec3 hull[3] = {grown(c[2]), grown(c[1]), grown(c[0])};
+    canvas.Triangle(hull, [](float, float, float) { return vec3(0.012f, 0.008f, 0.028f); });
+  }
+  return canvas.Cutout();
+}
 
 int DrawSheet(const BakeOptions& options, std::vector<std::string> words) {
   std::string out = "sheet.png", clip;

@@ -17,7 +17,7 @@ struct Step {
 constexpr Step steps[] = {
     {"tables", BakeTables}, {"texts", BakeTexts}, {"figures", BakeFigures}, {"maps", BakeMaps},
     {"sounds", BakeSounds}, {"icons", BakeIcons}, {"bundles", BakeBundles},
-    {"sheet", ShowIcons, false}, {"balance", ShowBalance, false},
+    {"icon-sheets", ShowIcons, false}, {"balance", ShowBalance, false},
 };
 
 int Usage() {
