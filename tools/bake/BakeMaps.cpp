@@ -165,7 +165,7 @@ class Place {
       }
     SDL_Surface* surface =
         SDL_CreateRGBSurfaceWithFormatFrom(bytes.data(), w, h, 24, w * 3, SDL_PIXELFORMAT_RGB24);
-    const int failed = IMG_SavePNG(surface, file.string().c_str());
+    const int failed = IMG_SaveJPG(surface, file.string().c_str(), 90);
     SDL_FreeSurface(surface);
     if (failed) throw std::runtime_error("can't write " + file.string());
   }
@@ -352,7 +352,7 @@ int BakeMaps(const BakeOptions& options) {
     const JsonValue json = ReadMap(folder, maps[i]);
     Place place(maps[i], json);
     place.Build(meshes, options.out / "maps");
-    place.Paint(options.out / "maps" / (maps[i] + ".png"));
+    place.Paint(options.out / "maps" / (maps[i] + ".jpg"));
     WriteText(options.out / "maps" / (maps[i] + ".json"), place.Facts());
   });
   if (!fault.empty()) {

@@ -32,7 +32,7 @@
 // maps/<name>.glb         mesh nodes "ground" (TEXCOORD_0 into the picture), "props0".. (COLOR_0, no
 //                         outline pass; in pieces, so that what isn't seen can be left out) and for
 //                         the stages "mood1".."mood5", the extra scenery by difficulty. World units.
-// maps/<name>.png         the ground's picture.
+// maps/<name>.jpg         the ground's picture.
 // maps/<name>.json        light, fog, spawn box and places; the fields are told in BakeMaps.cpp.
 
 #include <array>

@@ -96,11 +96,17 @@ void Glb::AddMesh(const std::string& name, int parent, const Mesh& mesh,
   glm::vec3 low(1e9f), high(-1e9f);
   for (size_t i = 0; i < n; ++i) {
     const Vertex& v = mesh.vertices[i];
-    at[i] = v.at, normal[i] = v.normal, weights[i] = v.weights, bones[i] = v.joints, uv[i] = v.uv;
+    // Finer than anybody sees is what doesn't pack.
+    at[i] = glm::round(v.at * 2048.0f) / 2048.0f;
+    normal[i] = glm::round(v.normal * 128.0f) / 128.0f;
+    weights[i] = glm::round(v.weights * 128.0f) / 128.0f;
+    weights[i].x += 1 - (weights[i].x + weights[i].y + weights[i].z + weights[i].w);
+    bones[i] = v.joints, uv[i] = v.uv;
     for (int c = 0; c < 4; ++c)
-      colour[i][c] = static_cast<std::uint16_t>(glm::clamp(v.colour[c], 0.0f, 1.0f) * 65535 + 0.5f);
-    low = glm::min(low, v.at);
-    high = glm::max(high, v.at);
+      colour[i][c] =
+          static_cast<int>(glm::clamp(v.colour[c], 0.0f, 1.0f) * 1023 + 0.5f) * 65535 / 1023;
+    low = glm::min(low, at[i]);
+    high = glm::max(high, at[i]);
   }
   constexpr int vertexData = 34962, indexData = 34963;
   auto attribute = [](const char* what, int id) {

@@ -220,7 +220,7 @@ void DrawMap(const BakeOptions& options, const std::string& name, const std::vec
              Canvas& canvas, int left, int width, int height) {
   const fs::path file = options.out / "maps" / name;
   const Loaded map(file.string() + ".glb");
-  SDL_Surface* loaded = IMG_Load((file.string() + ".png").c_str());
+  SDL_Surface* loaded = IMG_Load((file.string() + ".jpg").c_str());
   SDL_Surface* picture = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGB24, 0);
   SDL_FreeSurface(loaded);
   const auto facts = engine::JsonValue::Parse(ReadText(file.string() + ".json"));

@@ -272,7 +272,7 @@ GameObject* Instantiate(const std::shared_ptr<const Model>& model, GameObject* p
       renderer->details = part.details;
       renderer->outline = part.name.empty();
       if (!part.details.empty() && !part.details[0]->uvs.empty())
-        renderer->texture = Texture::Load(model->path + ".png", TextureFilter::Mipmaps);
+        renderer->texture = Texture::Load(model->path + ".jpg", TextureFilter::Mipmaps);
     }
   }
   if (skinned && model->facts.Has("characterRange")) {
