@@ -3,6 +3,10 @@
 #include "Bake.h"
 #include "Check.h"
 #include "Formula.h"
+#include "data/spec/PurchaseProductID.h"
+#include "data/spec/ServerSpecData.h"
+#include "engine/json/Json.h"
+#include "localserver/Json.h"
 
 namespace {
 
@@ -12,7 +16,7 @@ using testing::IsEmpty;
 class ContentTest : public testing::Test {
  protected:
   static void SetUpTestSuite() {
-    tables = new Tables(LoadTables(CONTENT));
+    tables = new Tables(LoadTables(CONTENT, &order));
     texts = new std::map<int, Text>(LoadTexts(CONTENT));
   }
   static void TearDownTestSuite() {
@@ -21,12 +25,44 @@ class ContentTest : public testing::Test {
   }
 
   static inline Tables* tables;
+  static inline std::vector<std::string> order;
   static inline std::map<int, Text>* texts;
 };
 
 TEST_F(ContentTest, KeepsItsRules) { EXPECT_THAT(CheckContent(*tables, *texts), IsEmpty()); }
 
 TEST_F(ContentTest, PlayersGrowAsPromised) { EXPECT_EQ(ShowBalance({CONTENT}), 0); }
+
+// Every cell arrives in the game's own records, and none is lost on a field of another name.
+TEST_F(ContentTest, TheGameReadsEveryCell) {
+  ServerSpecData data;
+  const engine::JsonError error = engine::FromJson(SpecText(*tables, order), data);
+  ASSERT_FALSE(error) << error.Text();
+  const std::string written = engine::ToJson(data);
+  const auto read = localserver::ParseJson(written, 4);
+  ASSERT_TRUE(read);
+  for (const auto& [name, table] : *tables) {
+    const auto& rows = (*read)[name].items;
+    ASSERT_EQ(rows.size(), table.rows.size()) << name;
+    for (std::size_t r = 0; r < rows.size(); ++r)
+      for (std::size_t f = 0; f < table.fields.size(); ++f) {
+        const std::string& cell = table.rows[r][f];
+        const std::string got(rows[r][table.fields[f]].raw);
+        if (cell.empty() || got == cell || got == cell + ".0") continue;
+        // Only a number may be written in another way.
+        ASSERT_TRUE(std::isdigit(got[0]) && std::stod(got) == std::stod(cell))
+            << name << ' ' << table.rows[r][0] << ' ' << table.fields[f] << ": " << cell
+            << " became " << got;
+      }
+  }
+}
+
+TEST_F(ContentTest, ProductsAreCalledAsTheGameKnowsThem) {
+  const Table& shop = tables->at("Shop");
+  for (std::size_t row = 0; row < shop.rows.size(); ++row)
+    EXPECT_EQ(shop.Text(row, "pid"),
+              engine::EnumName(static_cast<PurchaseProductID>(shop.Num(row, "id"))));
+}
 
 // Each case breaks one cell of the real tables.
 TEST_F(ContentTest, BrokenCellsAreNamed) {

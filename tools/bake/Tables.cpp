@@ -169,3 +169,24 @@ Tables LoadTables(const std::filesystem::path& content, std::vector<std::string>
   if (order) *order = schema.order;
   return tables;
 }
+
+std::string SpecText(const Tables& tables, const std::vector<std::string>& order) {
+  std::string out = "{";
+  for (const std::string& name : order) {
+    const Table& table = tables.at(name);
+    out += (out.size() > 1 ? ",\n\"" : "\n\"") + name + "\":[";
+    for (std::size_t r = 0; r < table.rows.size(); ++r) {
+      out += r ? ",\n{" : "\n{";
+      bool first = true;
+      for (std::size_t f = 0; f < table.fields.size(); ++f) {
+        // The game reads a missing key as 0, false or the empty text.
+        if (table.rows[r][f].empty()) continue;
+        out += (first ? "\"" : ",\"") + table.fields[f] + "\":" + table.rows[r][f];
+        first = false;
+      }
+      out += '}';
+    }
+    out += "]";
+  }
+  return out + "\n}\n";
+}

@@ -21,3 +21,6 @@ using Tables = std::map<std::string, Table>;
 // Works out every table of content/tables; throws with file, line and column of a fault.
 // `order` receives the tables' names as the document lists them.
 Tables LoadTables(const std::filesystem::path& content, std::vector<std::string>* order = nullptr);
+
+// The document that the game reads.
+std::string SpecText(const Tables& tables, const std::vector<std::string>& order);
