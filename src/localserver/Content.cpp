@@ -1,6 +1,7 @@
 #include "localserver/Content.h"
 
 #include <algorithm>
+#include <cctype>
 #include <filesystem>
 
 #include "engine/app/Calendar.h"
@@ -112,7 +113,12 @@ std::optional<std::string> Content::Get(std::string_view path, std::int64_t now)
       return spec;
     }
     if (version != std::to_string(textVersion_)) return std::nullopt;
-    return Listed("texts", std::string(what) + ".json");
+    // Languages that nobody has written yet read English.
+    auto texts = Listed("texts", std::string(what) + ".json");
+    const bool language = std::all_of(what.begin(), what.end(), [](unsigned char c) {
+      return std::isalpha(c) || c == '_';
+    });
+    return texts || !language ? texts : Listed("texts", "EN.json");
   }
   if (after("/assetbundle/prod/gravenmire/android/")) {
     // The version is the start of the file's hash: another one asks for what isn't there any more.

@@ -72,6 +72,7 @@ TEST_F(HttpTest, ContentIsServedByItsVersionOnly) {
   ASSERT_TRUE(document.Ok());
   EXPECT_EQ(document.body.find("2099"), std::string::npos) << "the running season has its own end";
   EXPECT_EQ(Fetch(documents + "EN-" + text + ".json").body, "[]");
+  EXPECT_EQ(Fetch(documents + "JP-" + text + ".json").body, "[]") << "not written yet: English";
   const std::string bundles =
       "assetbundle/prod/gravenmire/android/" + engine::Sha256("zip").substr(0, 12) + "/";
   EXPECT_EQ(Fetch(bundles + "raid").body, "zip");
