@@ -134,7 +134,7 @@ TEST_F(NetworkManagerTest, RivalsAreWholePlayers) {
   bool done = false;
   network->GetPvpMatch("PVP", [&](NetworkState, std::shared_ptr<PvpMatchData> match) {
     ASSERT_TRUE(match && match->match1);
-    network->LoadRemoteHeroData(match->match1->uid, [&](NetworkState state, auto reply) {
+    network->LoadRemoteHeroData(match->match1->uid, [&, match](NetworkState state, auto reply) {
       done = true;
       ASSERT_EQ(state, NetworkState::NORMAL);
       const auto& hero = reply->data->data;
