@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -21,6 +24,9 @@ class Canvas : public Component {
 
   // All that are shown now, lowest first.
   static const std::vector<Canvas*>& Sorted();
+
+  void OnEnable() override;
+  void OnDisable() override;
 };
 
 }  // namespace engine

@@ -20,6 +20,7 @@ class Graphic : public Component {
   void Awake() override;
   // Draws itself into its rectangle; the painter knows place, clip and inherited alpha.
   virtual void Paint(Painter&) {}
+  virtual bool Contains(glm::vec2 screen) const { return Rect()->Contains(screen); }
   // What a layout gives it when it can.
   virtual glm::vec2 PreferredSize() { return {0, 0}; }
   // Height it wants when it is that wide.

@@ -32,7 +32,8 @@ class LayoutGroup : public Component {
 
  protected:
   std::vector<RectTransform*>& Children();
-  void PlaceChild(RectTransform* child, glm::vec2 size, glm::vec2 at, glm::vec2 childSize);
+  // `at` from the upper left corner.
+  void PlaceChild(RectTransform* child, glm::vec2 at, glm::vec2 childSize);
 
  private:
   std::vector<RectTransform*> children_;

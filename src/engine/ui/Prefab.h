@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/scene/GameObject.h"
 
@@ -26,9 +27,9 @@ class Prefab {
   glm::vec2 Size() const;  // as its root tells it
 
  private:
-  friend struct Recipe;
+  friend class RecipeRun;
   std::shared_ptr<const Recipe> recipe_;
-  Ref<Component> owner_;  // whose handlers it calls
+  std::vector<Ref<Component>> owners_;  // whose handlers it calls, the innermost first
 };
 
 }  // namespace engine

@@ -5,9 +5,12 @@
 
 namespace engine {
 
-class CanvasGroup;
 class Canvas;
+class CanvasGroup;
+class ContentSizeFitter;
 class Graphic;
+class LayoutElement;
+class LayoutGroup;
 class Mask;
 
 // The place of a UI object in its parent. Set the fields freely: the layout pass at the end of each
@@ -60,18 +63,26 @@ class RectTransform final : public Component {
     CanvasGroup* group = nullptr;
     Mask* mask = nullptr;
     Canvas* canvas = nullptr;
+    LayoutGroup* layout = nullptr;
+    LayoutElement* element = nullptr;
+    ContentSizeFitter* fitter = nullptr;
   };
   const Parts& GetParts() const;
 
-  // Places the object for a parent of that size and gives back its own.
-  glm::vec2 Place(const RectTransform* parent, glm::vec2 parentSize) const;
+  // Places the object for a parent of that size (null: the screen) and gives back its own.
+  glm::vec2 Place(const RectTransform* parent, glm::vec2 parentSize);
+
+  // The size it was given by others than layouts; below 0 where nobody did.
+  glm::vec2 WantedSize();
+  void SetLaidSize(glm::vec2 size) { sizeDelta = laid_ = size; }
 
  private:
-  void Settle() const;  // places it and everything above
+  glm::vec2 Settle() const;  // places it and everything above; gives back its size
 
-  mutable glm::vec2 size_{0};
-  mutable glm::vec3 placed_{0};
-  mutable bool everPlaced_ = false;
+  // As of the last time it was placed, to see who moved it since.
+  glm::vec3 placed_{0};
+  glm::vec2 placedAnchored_{0};
+  glm::vec2 laid_{0}, wanted_{-1};
   mutable Parts parts_;
   mutable size_t partCount_ = 0;
   mutable const Component* lastPart_ = nullptr;

@@ -20,6 +20,7 @@ class Selectable : public Component, public PointerHandler {
   // With the groups above it, and active.
   bool IsInteractable() const;
   bool IsPressed() const { return pressed_ && inside_; }
+  static Selectable* Last() { return last_.get(); }  // pressed last: gets the arrow keys
 
   void OnPointerDown(const PointerEvent& event) override;
   void OnPointerUp(const PointerEvent& event) override;
@@ -41,6 +42,7 @@ class Selectable : public Component, public PointerHandler {
 
  private:
   std::string normalSprite_, shownSprite_;
+  static inline Ref<Selectable> last_;
 };
 
 }  // namespace engine

@@ -52,16 +52,22 @@ struct UiHandler {
   std::function<void(Component*, std::span<const UiValue>)> call;
 };
 
-// How a Ref field is filled: with the component of that class on the named object.
-struct RefType {
-  const char* key;
-};
-// How an Event field gets a listener.
-struct EventType {
-  size_t arguments;
+// What templates do with a field beside parsing a text.
+struct UiFieldType {
+  enum Kind { Ref, Event, Prefab } kind;
+  const char* key = nullptr;  // Ref: of the class that it refers to
+  size_t arguments = 0;       // Event: how many it brings
   void (*add)(void* event, Component* owner,
-              std::function<void(std::span<const UiValue>)> listener);
+              std::function<void(std::span<const UiValue>)> listener) = nullptr;
 };
+
+template <class T>
+Component* AddTo(GameObject* object) {
+  if constexpr (std::is_abstract_v<T>)
+    return nullptr;
+  else
+    return object->Add<T>();
+}
 
 class UiClass {
  public:
@@ -88,6 +94,8 @@ class UiClass {
   const UiHandler* FindHandler(std::string_view handler) const;
   std::vector<std::string_view> FieldNames() const;
   std::vector<std::string_view> HandlerNames() const;
+
+  static bool ParseInto(void* value, const TypeInfo& type, std::string_view text);
 
   Component* Add(GameObject* object) const { return add_(object); }
   void* Self(Component* component) const { return self_(component); }  // what offsets count from
@@ -125,7 +133,6 @@ class UiClass {
     (self->*method)(To<std::decay_t<Args>>(I < values.size() ? values[I] : none)...);
   }
   static std::string FormatNumber(double number);
-  static bool ParseInto(void* value, const TypeInfo& type, std::string_view text);
   void Ready() const;
 
   const char* key_;
@@ -141,7 +148,7 @@ class UiClass {
 
 template <class T>
 struct FieldType<Ref<T>> {
-  static constexpr RefType ref{&typeKey<T>};
+  static constexpr UiFieldType ref{UiFieldType::Ref, &typeKey<T>};
   static constexpr TypeInfo info = [] {
     TypeInfo t;
     t.kind = Kind::Other;
@@ -153,8 +160,8 @@ struct FieldType<Ref<T>> {
 
 template <class... Args>
 struct FieldType<Event<Args...>> {
-  static constexpr EventType event{
-      sizeof...(Args),
+  static constexpr UiFieldType event{
+      UiFieldType::Event, nullptr, sizeof...(Args),
       [](void* target, Component* owner, std::function<void(std::span<const UiValue>)> listener) {
         static_cast<Event<Args...>*>(target)->Add(
             owner, [listener = std::move(listener)](Args... args) {
@@ -170,11 +177,6 @@ struct FieldType<Event<Args...>> {
     return t;
   }();
 };
-
-template <class T>
-constexpr bool kIsEvent = false;
-template <class... Args>
-constexpr bool kIsEvent<Event<Args...>> = true;
 
 bool NumbersFromText(std::string_view text, float* numbers, int count);
 std::string NumbersToText(const float* numbers, int count);
@@ -215,10 +217,11 @@ struct FieldType<Color> {
 
 template <>
 struct FieldType<Prefab> {
+  static constexpr UiFieldType prefab{UiFieldType::Prefab};
   static constexpr TypeInfo info = [] {
     TypeInfo t;
     t.kind = Kind::Other;
-    t.extra = &typeKey<Prefab>;
+    t.extra = &prefab;
     t.toText = [](const void*) { return std::string(); };
     t.fromText = [](void* p, std::string_view name) {
       *static_cast<Prefab*>(p) = Prefab(std::string(name));
@@ -238,7 +241,7 @@ struct FieldType<Prefab> {
   };                                                                                       \
   const ::engine::UiClass uiClassOf##Type(                                                 \
       #Type, &::engine::typeKey<Type>, &::engine::typeKey<BaseType>, isWidget,             \
-      [](::engine::GameObject* object) -> ::engine::Component* { return object->Add<Type>(); }, \
+      &::engine::AddTo<Type>,                                                              \
       [](::engine::Component* component) -> void* { return static_cast<Type*>(component); }, \
       [](const ::engine::Component* component) {                                           \
         return dynamic_cast<const Type*>(component) != nullptr;                            \
