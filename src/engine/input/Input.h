@@ -35,7 +35,7 @@ class Input {
   static bool KeyPressed(int sdlKey);
   static bool KeyHeld(int sdlKey);
   static bool PointerOverUi(int id = 0);
-  // Counts up; a loading overlay or a cut-scene holds all pointers off.
+  // A loading overlay or a cut-scene holds all pointers off; each true wants its false.
   static void Block(bool block);
 
   // As if the player did it, from the next Update on: for the play driver and tests.

@@ -18,6 +18,7 @@ struct State {
   glm::ivec2 size{720, 1280};
   bool software = false;
   bool offscreen = false;
+  std::vector<std::function<void()>> releases;
   // Offscreen the picture is drawn to a target of our own, which may have any size.
   std::unique_ptr<RenderTarget> screen;
 };
@@ -87,7 +88,10 @@ bool Gpu::Start(const Options& options) {
   return true;
 }
 
+void Gpu::OnStop(std::function<void()> release) { gpu.releases.push_back(std::move(release)); }
+
 void Gpu::Stop() {
+  for (auto& release : std::exchange(gpu.releases, {})) release();
   gpu.screen.reset();
   LoadedTextures().clear();
   if (gpu.context) SDL_GL_DeleteContext(gpu.context);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <span>
@@ -30,6 +31,9 @@ class Gpu {
   };
   static bool Start(const Options& options);
   static void Stop();
+
+  // Called before the GL context goes, once.
+  static void OnStop(std::function<void()> release);
 
   static bool Headless();       // true before Start as well
   static bool Software();       // drawn by the processor: spare its vertices

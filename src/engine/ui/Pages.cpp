@@ -39,13 +39,15 @@ void Start() {
   if (pages.texture || Gpu::Headless()) return;
   Sprites::Find("");  // mounts the icons
   std::vector<Picture> icons;
-  if (auto text = Files::ReadResource("icons/atlas.json"))
-    for (auto& name : JsonValue::Parse(*text)["pages"].Items()) {
+  if (auto text = Files::ReadResource("icons/atlas.json")) {
+    auto index = JsonValue::Parse(*text);
+    for (auto& name : index["pages"].Items()) {
       auto bytes = Files::ReadResource("icons/" + name.Text());
       auto picture = bytes ? Picture::Decode(*bytes) : std::nullopt;
       if (!picture) LogError("icons/%s can't be read", name.Text().c_str());
       icons.push_back(picture ? std::move(*picture) : Picture());
     }
+  }
   pages.iconPages = int(icons.size());
   glGenTextures(1, &pages.texture);
   glBindTexture(GL_TEXTURE_2D_ARRAY, pages.texture);

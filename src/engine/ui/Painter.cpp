@@ -41,7 +41,7 @@ struct Batch {
   size_t indexed = 0;
   Painter::Stats stats;
 };
-Batch batch;
+Batch& batch = *new Batch;  // never destroyed: the GL context goes first
 
 constexpr const char* kVertex = R"(
 uniform vec2 screen;
@@ -240,6 +240,10 @@ void Painter::DrawCanvases() {
                                              {2, 4, Kind::UByte, 20, true}});
     batch.pages = std::make_unique<Shader>("ui pages", kVertex, kPagesFragment);
     batch.picture = std::make_unique<Shader>("ui picture", kVertex, kPictureFragment);
+    Gpu::OnStop([] {
+      batch = Batch();
+      Pages::Clear();
+    });
   }
   size_t quads = batch.vertices.size() / 4;
   if (quads > batch.indexed) {

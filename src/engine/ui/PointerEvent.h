@@ -34,6 +34,8 @@ class PointerHandler {
 class DragHandler {
  public:
   virtual ~DragHandler() = default;
+  // false: a drag that starts that way is for somebody above.
+  virtual bool WantsDrag(glm::vec2 /*way*/) const { return true; }
   virtual void OnBeginDrag(const PointerEvent&) {}
   virtual void OnDrag(const PointerEvent&) {}
   virtual void OnEndDrag(const PointerEvent&) {}

@@ -241,7 +241,10 @@ class Compiler {
         }
     const Scope* inner = OpenClass(node, scope);
     Place(node, attributes);
+    // Of an element that isn't known nothing more can be said.
+    bool known = tag == "Node" || tag == "RectTransform" || !node.components.empty();
     for (auto& attribute : attributes) {
+      if (!known) break;
       if (attribute.name == "name")
         inner = BindName(node, attribute, inner);
       else if (!IsCommon(attribute.name))
@@ -276,6 +279,10 @@ class Compiler {
       return;
     }
     int count = child.node.attribute("count").as_int(1);
+    if (count < 1 || count > 500) {
+      Error(child.environment->document->Where(child.node), "count is how many copies there are");
+      return;
+    }
     for (int i = 0; i < count; ++i)
       node.children.push_back(Element(child, {}, {}, scope, depth + 1));
   }

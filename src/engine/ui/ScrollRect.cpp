@@ -105,6 +105,11 @@ void ScrollRect::OnDisable() {
   velocity_ = {0, 0};
 }
 
+bool ScrollRect::WantsDrag(glm::vec2 way) const {
+  if (!Running()) return false;
+  return std::abs(way.x) > std::abs(way.y) ? horizontal : vertical;
+}
+
 void ScrollRect::OnBeginDrag(const PointerEvent&) {
   dragging_ = true;
   velocity_ = {0, 0};

@@ -40,6 +40,7 @@ class ScrollRect : public Component, public DragHandler {
   void Awake() override;
   void OnDisable() override;
   void LateTick() override;
+  bool WantsDrag(glm::vec2 way) const override;
   void OnBeginDrag(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnEndDrag(const PointerEvent& event) override;
