@@ -8,6 +8,7 @@
 #include "engine/render/Model.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Hash.h"
+#include "server/NetworkManager.h"
 
 namespace {
 
@@ -30,6 +31,9 @@ void AssetBundleManager::Awake() {
   GameObjectSingleton::Awake();
   if (!versionList.empty()) return;
   std::vector<BundleVersion> built;
+  if (!Files::HasResource("versions.json"))
+    if (const auto folder = Files::FindAboveProgram("build/baked/resources"); !folder.empty())
+      Files::Mount(folder);
   const auto text = Files::ReadResource("versions.json");
   if (!text || FromJson(*text, built)) {
     LogError("the build's list of bundles is missing");
@@ -128,6 +132,10 @@ std::string AssetBundleManager::GetFileName(AssetBundleType type) {
 
 std::string AssetBundleManager::GetFilePath(const std::string& fileName) {
   return Files::DataPath(kFolder + fileName);
+}
+
+std::string AssetBundleManager::GetUrl() {
+  return NetworkManager::GetAssetBundleUrl() + "android/";
 }
 
 std::string AssetBundleManager::Version(AssetBundleType type) const {

@@ -35,8 +35,6 @@ class AssetBundleManager : public GameObjectSingleton<AssetBundleManager> {
   std::deque<AssetBundleType> defaultPreloadAsset{
       AssetBundleType::SOUND, AssetBundleType::BONE, AssetBundleType::EQUIPMENT,
       AssetBundleType::SKIN,  AssetBundleType::HERO, AssetBundleType::STAGE};
-  // The content server's folder for bundles, with a slash at its end.
-  static inline std::string baseAddress;
 
   void Awake() override;
   void Start() override;
@@ -54,7 +52,7 @@ class AssetBundleManager : public GameObjectSingleton<AssetBundleManager> {
 
   static std::string GetFileName(AssetBundleType type);
   static std::string GetFilePath(const std::string& fileName);
-  static std::string GetUrl() { return baseAddress + "android/"; }
+  static std::string GetUrl();
 
  private:
   std::string Version(AssetBundleType type) const;

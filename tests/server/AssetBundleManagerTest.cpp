@@ -9,6 +9,7 @@
 #include "engine/storage/Hash.h"
 #include "engine/storage/Zip.h"
 #include "server/AssetBundleManager.h"
+#include "server/NetworkManager.h"
 
 namespace {
 
@@ -25,14 +26,15 @@ struct AssetBundleManagerTest : testing::Test {
     const std::string folder = testing::TempDir() + "bundle-manager";
     std::filesystem::remove_all(folder);
     Files::SetDataFolder(folder);
-    server.Get("/android/(.*)/raid", [this](const httplib::Request&, httplib::Response& response) {
-      ++asked;
-      response.set_content(reply, "application/zip");
-    });
+    server.Get("/assetbundle/prod/gravenmire/android/(.*)/raid",
+               [this](const httplib::Request&, httplib::Response& response) {
+                 ++asked;
+                 response.set_content(reply, "application/zip");
+               });
     server.set_keep_alive_max_count(1);
     const int port = server.bind_to_any_port("127.0.0.1");
     thread = std::thread([this] { server.listen_after_bind(); });
-    AssetBundleManager::baseAddress = "http://127.0.0.1:" + std::to_string(port) + "/";
+    NetworkManager::host = "http://127.0.0.1:" + std::to_string(port) + "/";
     bundles = GameObject::Create("bundles", nullptr, false)->Add<AssetBundleManager>();
     bundles->versionList = {{AssetBundleType::RAID, Sha256(kZip).substr(0, 16)}};
     bundles->defaultPreloadAsset.clear();
