@@ -1,14 +1,14 @@
 #include "foundation/core/SoundManager.h"
 
-#include "engine/storage/Settings.h"
+#include "foundation/settings/Preference.h"
 #include "server/AssetBundleManager.h"
 
 namespace {
 
 float StoredMusicVolume(float fallback) {
-  return static_cast<float>(Settings::GetFloat("BGM_V", fallback));
+  return Preference::LoadPreference(Pref::BGM_V, fallback);
 }
-float StoredEffectVolume() { return static_cast<float>(Settings::GetFloat("SFX_V", 1)); }
+float StoredEffectVolume() { return Preference::LoadPreference(Pref::SFX_V, 1.0f); }
 
 constexpr float kDefaultMusicVolume = 0.8f;
 constexpr float kQuiet = 0.2f;
