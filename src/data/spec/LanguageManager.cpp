@@ -8,12 +8,33 @@
 #include "engine/app/Device.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/Text.h"
-#include "foundation/core/NotBuilt.h"
 #include "foundation/core/Utils.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
 
 namespace {
+
+// The code by which the fonts are chosen.
+const char* FontLanguage(Language language) {
+  switch (language) {
+    case Language::KR:
+      return "ko";
+    case Language::JP:
+      return "ja";
+    case Language::SC:
+      return "zh-Hans";
+    case Language::TC:
+      return "zh-Hant";
+    case Language::TH:
+      return "th";
+    case Language::RU:
+      return "ru";
+    case Language::HI:
+      return "hi";
+    default:
+      return "en";
+  }
+}
 
 std::string Upper(std::string text) {
   for (char& c : text)
@@ -46,7 +67,7 @@ Routine LanguageManager::FollowSaveGame() {
 
 void LanguageManager::SetLanguage(Language language) {
   lan_ = language;
-  NotBuilt("chooses the fonts by the language");
+  Text::SetLanguage(FontLanguage(language));
 }
 
 Language LanguageManager::CurrentLanguage() { return Instance() ? Instance()->lan_ : Language::EN; }
