@@ -52,17 +52,18 @@ vec3 ColourOf(const std::string& text) {
 
 // Smooth noise from 0 to 1 that repeats after `wrap` cells in x.
 float Noise(vec2 p, int wrap, std::uint32_t seed) {
-  const auto corner = [&](int x, int y) {
-    x = ((x % wrap) + wrap) % wrap;
-    std::uint32_t h = seed + x * 374761393u + y * 668265263u;
-    h = (h ^ h >> 13) * 1274126177u;
-    return static_cast<float>((h ^ h >> 16) & 0xffff) / 65535.0f;
-  };
   const int x = static_cast<int>(std::floor(p.x)), y = static_cast<int>(std::floor(p.y));
-  vec2 t = p - vec2(x, y);
-  t = t * t * (3.0f - 2.0f * t);
-  return glm::mix(glm::mix(corner(x, y), corner(x + 1, y), t.x),
-                  glm::mix(corner(x, y + 1), corner(x + 1, y + 1), t.x), t.y);
+  const vec2 f = p - vec2(x, y), t = f * f * f * (f * (f * 6.0f - 15.0f) + 10.0f);
+  const auto corner = [&](int dx, int dy) {
+    const int wrapped = (((x + dx) % wrap) + wrap) % wrap;
+    std::uint32_t h = seed + wrapped * 374761393u + (y + dy) * 668265263u;
+    h = (h ^ h >> 13) * 1274126177u;
+    const float angle = static_cast<float>((h ^ h >> 16) & 0xffff) * (6.2831853f / 65536);
+    return glm::dot(vec2(std::cos(angle), std::sin(angle)), f - vec2(dx, dy));
+  };
+  const float value = glm::mix(glm::mix(corner(0, 0), corner(1, 0), t.x),
+                               glm::mix(corner(0, 1), corner(1, 1), t.x), t.y);
+  return glm::clamp(0.5f + 0.8f * value, 0.0f, 1.0f);
 }
 
 struct Placed {
@@ -95,16 +96,9 @@ class Place {
     Glb glb;
     const int top = glb.AddNode("figure", -1);
     glb.AddMesh("ground", top, Ground(), {}, {}, true);
-    std::map<int, Mesh> pieces;
-    for (const Placed& prop : placed) {
-      const bool lane = kind == "lane";
-      const float along = lane ? (prop.at.x - low.x) / (high.x - low.x)
-                               : (prop.at.z - low.y) / (high.y - low.y);
-      Put(props, prop, pieces[static_cast<int>(along * (lane ? 10 : 6))]);
-    }
-    int number = 0;
-    for (const auto& [slice, mesh] : pieces)
-      glb.AddMesh("props" + std::to_string(number++), top, mesh);
+    Mesh scenery;
+    for (const Placed& prop : placed) Put(props, prop, scenery);
+    glb.AddMesh("props", top, scenery);
     const JsonValue& extra = json["scenery"];
     for (size_t i = 0; i < extra.Size(); ++i) {
       Mesh mesh;
@@ -154,7 +148,7 @@ class Place {
                              0.7f * (noise(1.7f, 7) - 0.5f);
         const float inside = width * 0.5f - FromPath(p) + ragged;
         vec3 way = path * (0.95f + 0.1f * noise(0.18f, 8)) * (0.97f + 0.06f * noise(1.4f, 9));
-        if (noise(0.9f, 10) > 0.86f) way *= 0.93f;  // stones trodden into it
+        if (noise(0.9f, 10) > 0.83f) way *= 0.93f;  // stones trodden into it
         c = glm::mix(c, edge, glm::smoothstep(-0.7f, 0.1f, inside));
         c = glm::mix(c, way, glm::smoothstep(0.0f, 0.7f, inside));
         c *= shade[static_cast<size_t>(y) * w + x];
@@ -211,9 +205,9 @@ class Place {
           const float out = Outside(p);
           const float size = near ? dice(1.1f, 1.8f) : dice(0.75f, 1.3f);
           if (near ? out > 10 * spread || (FromPath(p) < width * 0.5f + 1 && prop != "Coins")
-                   : out < 1.5f || out > 32 * spread * std::pow(dice(), 2.2f) + 3)
+                   : out < 0.8f || out > 32 * spread * std::pow(dice(), 2.5f) + 2.5f)
             continue;
-          const float room = near ? 1.2f : 4.2f;
+          const float room = near ? 1.2f : 3.4f;
           const bool tight = std::any_of(placed.begin(), placed.end(), [&](const Placed& o) {
             return glm::distance(vec2(o.at.x, o.at.z), p) < room;
           });

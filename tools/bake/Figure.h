@@ -29,9 +29,9 @@
 // skeletons/<kind>.json   {"clips": {"ATK1": {"length": 0.6, "loop": false,
 //                         "events": [{"time": 0.25, "call": "OnAttack1Trigger"}]}}}: a headless
 //                         fight needs no more than this.
-// maps/<name>.glb         mesh nodes "ground" (TEXCOORD_0 into the picture), "props0".. (COLOR_0, no
-//                         outline pass; in pieces, so that what isn't seen can be left out) and for
-//                         the stages "mood1".."mood5", the extra scenery by difficulty. World units.
+// maps/<name>.glb         mesh nodes "ground" (TEXCOORD_0 into the picture), "props" (COLOR_0, no
+//                         outline pass) and for the stages "mood1".."mood5", the extra scenery by
+//                         difficulty. World units.
 // maps/<name>.jpg         the ground's picture.
 // maps/<name>.json        light, fog, spawn box and places; the fields are told in BakeMaps.cpp.
 
