@@ -148,46 +148,6 @@ class Canvas {
     return bytes;
   }
 
-  // With transparency where nothing was drawn.
-  std::vector<std::uint8_t> Cutout() const {
-    const int w = width / Fine, h = height / Fine;
-    std::vector<std::uint8_t> bytes(static_cast<size_t>(w) * h * 4);
-    for (size_t at = 0; at < bytes.size() / 4; ++at) {
-      vec3 sum(0);
-      int drawn = 0;
-      for (int i = 0; i < Fine * Fine; ++i) {
-        const size_t cell = (at / w * Fine + i / Fine) * width + at % w * Fine + i % Fine;
-        if (depth[cell] < 1e9f) sum += colour[cell], ++drawn;
-      }
-      if (!drawn) continue;
-      sum /= float(drawn);
-      const vec3 film = (sum * (2.51f * sum + 0.03f)) / (sum * (2.43f * sum + 0.59f) + 0.14f);
-      const vec3 shown = glm::pow(glm::clamp(film, 0.0f, 1.0f), vec3(1 / 2.2f)) * 255.0f;
-      for (int c = 0; c < 3; ++c) bytes[at * 4 + c] = std::uint8_t(shown[c]);
-      bytes[at * 4 + 3] = std::uint8_t(255 * drawn / (Fine * Fine));
-    }
-    return bytes;
-  }
-
-  void Save(const std::string& file) const {
-    const int w = width / Fine, h = height / Fine;
-    std::vector<std::uint8_t> bytes(static_cast<size_t>(w) * h * 3);
-    for (int y = 0; y < h; ++y)
-      for (int x = 0; x < w; ++x) {
-        vec3 sum(0);
-        for (int i = 0; i < Fine * Fine; ++i)
-          sum += colour[static_cast<size_t>(y * Fine + i / Fine) * width + x * Fine + i % Fine];
-        sum /= float(Fine * Fine);
-        const vec3 film = (sum * (2.51f * sum + 0.03f)) / (sum * (2.43f * sum + 0.59f) + 0.14f);
-        const vec3 shown = glm::pow(glm::clamp(film, 0.0f, 1.0f), vec3(1 / 2.2f)) * 255.0f;
-        for (int c = 0; c < 3; ++c) bytes[(static_cast<size_t>(y) * w + x) * 3 + c] = std::uint8_t(shown[c]);
-      }
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(bytes.data(), w, h, 24, w * 3,
-                                                              SDL_PIXELFORMAT_RGB24);
-    IMG_SavePNG(surface, file.c_str());
-    SDL_FreeSurface(surface);
-  }
-
  private:
   int width, height;
   std::vector<vec3> colour;
