@@ -115,9 +115,8 @@ std::optional<std::string> Content::Get(std::string_view path, std::int64_t now)
     if (version != std::to_string(textVersion_)) return std::nullopt;
     // Languages that nobody has written yet read English.
     auto texts = Listed("texts", std::string(what) + ".json");
-    const bool language = std::all_of(what.begin(), what.end(), [](unsigned char c) {
-      return std::isalpha(c) || c == '_';
-    });
+    const bool language = std::all_of(what.begin(), what.end(),
+                                      [](unsigned char c) { return std::isalpha(c) || c == '_'; });
     return texts || !language ? texts : Listed("texts", "EN.json");
   }
   if (after("/assetbundle/prod/gravenmire/android/")) {

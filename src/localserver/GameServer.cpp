@@ -25,6 +25,7 @@ GameServer::GameServer(const std::string& databasePath, const Content& content)
   AddFriends(*this);
   AddRaids(*this);
   AddMail(*this);
+  AddChat(*this);
 }
 
 void GameServer::Add(const char* path, Access access, Endpoint endpoint) {

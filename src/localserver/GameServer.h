@@ -98,5 +98,6 @@ void AddRankings(GameServer& server);
 void AddFriends(GameServer& server);
 void AddRaids(GameServer& server);
 void AddMail(GameServer& server);
+void AddChat(GameServer& server);
 
 }  // namespace localserver

@@ -67,6 +67,10 @@ CREATE TABLE IF NOT EXISTS raid_members(
   PRIMARY KEY(raid, uid));
 CREATE TABLE IF NOT EXISTS jackpots(
   key TEXT PRIMARY KEY, number INTEGER NOT NULL, pot INTEGER NOT NULL, updated INTEGER NOT NULL);
+CREATE TABLE IF NOT EXISTS chats(
+  id INTEGER PRIMARY KEY AUTOINCREMENT, channel TEXT NOT NULL, sender INTEGER NOT NULL,
+  message TEXT NOT NULL, time INTEGER NOT NULL);
+CREATE INDEX IF NOT EXISTS chats_by_channel ON chats(channel, id);
 )sql";
 
 }  // namespace localserver

@@ -131,4 +131,21 @@ TEST_F(CompanyTest, JackpotPaysHalfOnAHit) {
   EXPECT_NE((*hit)["value"]["number"].Int(), number);
 }
 
+TEST_F(CompanyTest, ChatTellsWhoReallySpoke) {
+  const std::string channel = R"("channel":"PUBLIC_EN_S1")";
+  const std::string line =
+      "\"message\":" + localserver::Quoted(R"({"uid":1,"nick":"Mossfoot","server":9,"msg":"hi"})");
+  ASSERT_EQ(Ask("chat/publish", ann, channel + "," + line)->code, 200);
+  EXPECT_EQ(Ask("chat/publish", ann, R"("channel":"PUBLIC_EN_S2",)" + line)->code, 401);
+  EXPECT_EQ(Ask("chat/poll", bob, R"("channels":[{"name":"VIP_1","last":0}])")->code, 401);
+
+  const auto poll = Ask("chat/poll", bob, R"("channels":[{"name":"PUBLIC_EN_S1","last":0}])");
+  const Json& news = (*poll)["channels"].items.at(0)["messages"].items.at(0);
+  EXPECT_EQ(news["sender"].text, std::to_string(ann.uid));
+  const auto message = localserver::ParseJson(news["message"].text, 1);
+  EXPECT_EQ((*message)["uid"].Int(), ann.uid);
+  EXPECT_EQ((*message)["nick"].text, "Hero" + std::to_string(ann.uid));
+  EXPECT_EQ((*message)["msg"].text, "hi");
+}
+
 }  // namespace
