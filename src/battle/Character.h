@@ -1,0 +1,179 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "battle/CharacterAnimController.h"
+#include "battle/CharacterState.h"
+#include "data/records/CharacterData.h"
+#include "foundation/core/PoolObject.h"
+#include "rules/DamageData.h"
+
+namespace engine {
+class BlobShadow;
+class ModelRenderer;
+class ParticleSystem;
+}  // namespace engine
+class InGameHpBar;
+class InGameSkillEffect;
+struct HeroData;
+
+// A fighter on a battle map. Its object stands on the ground and moves; the model below it, its
+// `body`, turns and is animated. All damage comes from what the model's clips call.
+class Character : public PoolObject, public FighterEvents {
+ public:
+  using DamagePtr = std::shared_ptr<DamageData>;
+  using Force = std::optional<glm::vec3>;
+
+  // True when this hit killed.
+  virtual bool Hit(const DamagePtr& damageData, Force force = {}, float stunTime = 0,
+                   bool isAnimate = false, bool isPercent = false, bool isTrueDamage = false,
+                   bool isFrozen = false);
+  virtual float HpRate() const { return 0; }
+  virtual std::shared_ptr<HeroData> GetHeroData() const { return nullptr; }
+  virtual int GetMetaDataIndex() const { return record_ ? record_->id : 0; }
+  virtual bool SetAttachedCurse(bool isOn) { return isAttachedCurse = isOn; }
+  virtual void Frozen(float stunTime);
+  virtual void Die();
+
+  CharacterState GetState() const { return state; }
+  void SetState(CharacterState value) { state = value; }
+
+  // The battle numbers; null until the fighter is initialised. Whoever may outlive the fighter
+  // keeps the shared record.
+  CharacterData* Data() const { return record_.get(); }
+  const std::shared_ptr<CharacterData>& GetCharacterData() const { return record_; }
+  CharacterType GetCharacterType() const { return record_ ? record_->cType : CharacterType::HERO; }
+  BigInteger GetCurHP() const { return record_ ? record_->curHp : BigInteger(0); }
+  BigInteger GetMaxHP() const { return record_ ? record_->maxHp : BigInteger(0); }
+
+  GameObject* GetTransform() const { return object; }
+  GameObject* GetBodyTransform() const { return body.get(); }
+  GameObject* GetFollowingTransform() const;  // what cameras look at
+  glm::vec3 Position() const { return object->Position(); }
+
+  float GetAttackRange() const { return attackRange; }
+  float GetCharacterRange() const { return characterRange; }
+  void SetCharacterRange(float value) { characterRange = value; }
+  float GetModelDiameter() const { return modelDiameter; }
+  bool IsAttachedCurse() const { return isAttachedCurse; }
+  Character* Target() const { return target.get(); }
+  bool IsMainHero() const { return isMainHero; }
+  int GetSeq() const { return seq; }
+  int ID() const { return id; }
+  CharacterAnimController* AnimController() const { return animController.get(); }
+  bool IsShowing() const { return isShowing; }
+  float CharacterSpeed() const { return characterSpeed; }
+  void SetInvincible(float seconds) { invincibleTime = seconds; }
+  bool IsInvincible() const { return invincibleTime > 0; }
+  void SetIsMoveLock(bool value) { isMoveLock = value; }
+  bool IsAnimLock() const { return isKnockbackLock || isRunLock; }
+  bool CanAttack() const;
+
+  float GetTargetDistance() const;  // -1 without a target
+  glm::vec3 Forward() const;        // its direction counts, not its length
+  void StopAllActions();
+
+  // Always shown, whatever the player's setting: labels such as BLOCKED.
+  void ShowSpecialDamage(const DamagePtr& damageData);
+  void ShowSpecialDamage(DamageType label);
+  virtual void ShowDamage(const DamagePtr& damageData);
+  virtual void CheckDps(const DamageData& damageData, bool isDamageCheck);
+  virtual void ChangeBodyColor(Color color, float duration);  // a flash
+  virtual void SetBodyColor(Color color);                     // lasting; alpha fades
+
+  // Pushes. Start them on whoever should end them.
+  Routine Knockback(glm::vec3 force, float time, bool isAnimate);
+  Routine NonStateKnockback(glm::vec3 force, float time, bool isAnimate);
+  Routine Stun(float time);
+
+  // Takes a model as the body: its animations, meshes, shadow and the measures it tells.
+  virtual void SetBody(GameObject* model);
+
+  void Start() override;
+  void Tick() override;
+  void LateTick() override;
+  void OnDisable() override;
+
+  bool IsPlayingSkill = false;
+  float AdditionalForestSpeedMulti = 0;  // the forest's extra share of the walking speed
+
+  Ref<GameObject> body;
+  Ref<GameObject> followingTransform;
+  Ref<CharacterAnimController> animController;
+  Ref<Character> target;
+  CharacterState state = CharacterState::IDLE;
+  Ref<InGameHpBar> hpBar;
+  float atkDelay = 0;
+  float attackRange = 0;
+  float characterRange = 0;  // the body's radius: adds to the reach of whoever attacks it
+  Ref<GameObject> stunFx;    // carries InGameAttachedStun; shown while stunned
+  float modelDiameter = 0;
+
+  bool isAttachedCurse = false;  // by a curse or a poison: defence doesn't count
+  int id = 0;
+  int seq = 0;
+  float attackDelay = 0.05f;  // until the next attack
+  float healtime = 0;
+  float invincibleTime = 0;
+  bool isAttackLock = false;
+  bool isKnockbackLock = false;
+  bool isNonStateKnockbackLock = false;
+  bool isRunLock = false;
+  bool isShowing = true;  // appears; does nothing yet
+  bool isMainHero = false;
+  bool isMoveLock = false;
+  CharacterType whoKillMe = CharacterType::HERO;
+  std::vector<Ref<InGameSkillEffect>> skillFxList;
+  float characterSpeed = 0;  // walked in the last frame
+
+ protected:
+  // Runs once before the first frame.
+  virtual Routine StartUp();
+  virtual void StartProgress() {}
+  virtual bool FindTarget() { return true; }
+  virtual void CheckAction();
+  virtual void LookAt();
+  virtual AnimState GetAttackAnim() { return AnimState::ATK1; }
+  virtual Routine PlayAttack();
+  virtual Routine PlayKnockback();
+  virtual Routine PlayIdle();
+  virtual void UpdateHpBar();
+
+  void SetRecord(std::shared_ptr<CharacterData> record) { record_ = std::move(record); }
+  // Steps toward the target; `keepInMap` also sets it on the ground.
+  void MoveToward(const glm::vec3& goal, float step);
+  bool InReach(float distance) const { return distance < attackRange + target->characterRange; }
+  void TurnTo(const glm::vec3& place);  // at most 400 degrees a second
+  void FaceAtOnce(const glm::vec3& place);
+  void CollectRenderers();
+  void ShowNumber(const DamagePtr& damageData);
+
+ private:
+  Routine Push(glm::vec3 force, bool whileActive);
+  void EndFlash();
+
+  std::shared_ptr<CharacterData> record_;
+  std::vector<Ref<ModelRenderer>> renderers_;
+  Ref<BlobShadow> shadow_;
+  float shadowAlpha_ = 0;
+  float flashLeft_ = 0;
+  float hpVelocity_ = 0;
+};
+
+// Where a push or a step may end: inside the running map's box, on the ground. The forest has none.
+glm::vec3 KeepInMap(glm::vec3 place, bool onGround);
+
+// Toward `to` by at most `step`, without going past it.
+inline glm::vec3 MoveTowards(const glm::vec3& from, const glm::vec3& to, float step) {
+  const glm::vec3 way = to - from;
+  const float length = glm::length(way);
+  return length <= step || length == 0 ? to : from + way * (step / length);
+}
+// None for a vector of no length.
+inline glm::vec3 Unit(const glm::vec3& v) {
+  const float length = glm::length(v);
+  return length < 1e-5f ? glm::vec3(0) : v / length;
+}

@@ -1,0 +1,117 @@
+#pragma once
+
+#include <functional>
+
+#include "battle/Character.h"
+
+class CharacterPartsController;
+class HeroShadow;
+class Heroes;
+class InGameSkillEffectHeal;
+struct HeroesData;
+struct HeroesMasteryStatus;
+struct SkillData;
+
+// The player's hero in every mode. Companions, clones and summoned partners derive from it.
+class Hero : public Character {
+ public:
+  // Without a record the numbers come from the player's state, with full hit points and mana; the
+  // running record is filled anew and keeps its buffs. With one, it is taken over.
+  virtual void InitHeroData(std::shared_ptr<HeroData> data, bool isSwitched);
+  virtual void InitHeroData(Hero* owner, std::shared_ptr<HeroesData> heroesData,
+                            std::shared_ptr<const HeroesMasteryStatus> masteryStatus);
+  // Reads the player's numbers again; mana stays, hit points follow the maximum.
+  virtual void UpdateData();
+  virtual void InstantiateHeroes();  // the party
+  virtual Routine PlayShow(bool isInvincible);
+
+  // True when the cast started. `finishCallback` is for Berserk and ChainLightening.
+  virtual bool ActionSkill(int skillID, bool isFree,
+                           std::function<void(InGameSkillEffect*)> finishCallback = {});
+
+  // One step of a scripted walk; true until the step after the one that arrives.
+  bool ForceMoveToTarget(GameObject* goal, bool notMoveAnim);
+  void SetHeal(const BigInteger& changeHP);
+  Routine Arrive(bool isInvincible);
+  void SetReady();
+  void ForceDisable();
+  void RefreshParts();
+  void CleanTarget() { target = nullptr; }
+  GameObject* GetRootTransform() const { return rootTransform.get(); }
+  void ShowUI() { SetBodyColor({}); }
+  void TakeOverSkinData(Hero* dest);
+  void CleanHeroShadow() { shadowHeros.clear(); }
+
+  void ChangeHeroes();  // after a change of the party
+  void RefreshHeroesStat();
+  void UpdateDarkKnightSkillStat(bool isOn, float rate);
+  void UpdateYubiSkillStat(bool isOn, float rate);
+
+  std::shared_ptr<HeroData> GetHeroData() const override { return heroData; }
+  bool Hit(const DamagePtr& damageData, Force force = {}, float stunTime = 0,
+           bool isAnimate = false, bool isPercent = false, bool isTrueDamage = false,
+           bool isFrozen = false) override;
+  float HpRate() const override;
+  int Mana() const;
+  float ManaRate() const;
+  bool IsForceMove() const { return isForceMove; }
+  bool PartsReady() const { return partsReady; }
+  bool IsStun() const { return stunFx && stunFx->ActiveSelf(); }
+  const std::vector<Ref<Heroes>>& currentHeroes() const { return heroesList; }
+  const std::vector<Ref<Heroes>>& currentSummonHeroes() const { return summonHeroesList; }
+  void Die() override;
+
+  void OnAttackHit() override { AttackProgress(false); }
+  void OnAttackKick() override { AttackProgress(true); }
+  void OnAttackSkill() override {}
+  void OnAttackSpecialAttack() override {}
+  void OnKnockback() override {}
+  void OnDie() override {}
+
+  void Tick() override;
+  void LateTick() override;
+  void OnDestroy() override;
+
+  Ref<CharacterPartsController> partsController;
+  std::shared_ptr<HeroData> heroData;
+  bool isForceMove = false;
+  bool isShadow = false;
+  bool isSwitchedSkin = false;                  // the companions came with the former hero
+  bool isUI = false;                            // stands in a screen
+  std::shared_ptr<SkillData> currentSkillData;  // being cast: no other starts
+  Ref<InGameSkillEffectHeal> healEffect;
+  Ref<GameObject> forceTargetTransform;
+  Ref<GameObject> rootTransform;
+  std::vector<Ref<HeroShadow>> shadowHeros;
+  bool partsReady = false;
+  int attackSeq = 0;
+  int priorTargetSeq = 0;
+  float normalUniqueRuneTime = 0;  // blood is sucked
+  std::vector<Ref<Heroes>> heroesList;
+  std::vector<Ref<Heroes>> summonHeroesList;
+
+ protected:
+  Routine StartUp() override;
+  void StartProgress() override;
+  bool FindTarget() override;
+  AnimState GetAttackAnim() override;
+  Routine PlayAttack() override;
+  Routine PlayIdle() override;
+  Routine PlayRun();
+  Routine PlayDie();
+  Routine PlayHide();
+  void InitBody();
+  bool MapReady() const;
+  void SetHeroRecord(std::shared_ptr<HeroData> data);
+  // An effect of the skill being cast, initialised and remembered.
+  InGameSkillEffect* CreateSkillEffect(const glm::vec3& place, const glm::quat& rotation,
+                                       bool isFollow, Character* at);
+  void EndRun();
+
+ private:
+  void AttackProgress(bool isKick);
+  void DashStep();
+  void CastDarkShadow(int index);
+  Routine PlayHolyArrow(std::shared_ptr<SkillData> skill);
+  Heroes* PlaceHeroes(const std::shared_ptr<HeroesData>& record, int spread, bool onHero);
+};

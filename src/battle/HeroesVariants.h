@@ -1,0 +1,32 @@
+#pragma once
+
+#include "battle/Heroes.h"
+
+// The giant that a transformation makes: strikes all around its target.
+class HeroesMonkeyKing : public Heroes {
+ public:
+  void OnAttackHit() override;
+  bool forceMove = false;  // the transformation moves it
+
+ protected:
+  void CheckAction() override;
+  void LookAt() override;
+};
+
+// Shoots three at once while its skill goes on.
+class HeroesUniqueElf : public Heroes {
+ public:
+  void OnAttackHit() override;
+  bool forceMove = false;
+
+ private:
+  Routine ContinueAtk();
+};
+
+// Its cooldown waits for the end of its skill.
+class HeroesUniqueNinja : public Heroes {
+ public:
+  void OnAttackHit() override;
+  void HandleAutoSKill() override;
+  bool forceMove = false;
+};
