@@ -353,6 +353,12 @@ int BakeMaps(const BakeOptions& options) {
     std::fprintf(stderr, "bake maps: %s\n", fault.c_str());
     return 1;
   }
+  // What is no longer written goes.
+  std::vector<fs::path> gone;
+  for (const auto& entry : fs::directory_iterator(options.out / "maps"))
+    if (!std::binary_search(maps.begin(), maps.end(), entry.path().stem().string()))
+      gone.push_back(entry.path());
+  for (const fs::path& file : gone) fs::remove(file);
   std::printf("maps: %zu\n", maps.size());
   stamp.Done();
   return 0;
