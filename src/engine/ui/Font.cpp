@@ -83,10 +83,33 @@ bool IsWide(char32_t c) { return (c >= 0x2E80 && c < 0xA4D0) || (c >= 0xF900 && 
                                  (c >= 0xFF00 && c < 0xFFF0) || c >= 0x20000; }
 bool IsMark(char32_t c) { return (c >= 0x300 && c < 0x370) || c == 0x200D || c == 0xFE0F; }
 
+// The main face lacks most letters with accents, but has the accents: they are put together.
+struct Accented {
+  hb_codepoint_t letter = 0, accent = 0;
+};
+Accented TakeApart(char32_t letter) {
+  constexpr std::pair<char32_t, char32_t> kAccents[] = {  // combining, standing alone
+      {0x300, 0x60},  {0x301, 0xB4},  {0x302, 0x5E},  {0x303, 0x2DC}, {0x306, 0x2D8},
+      {0x307, 0x2D9}, {0x308, 0xA8},  {0x30A, 0x2DA}, {0x30B, 0x2DD}, {0x30C, 0x2C7},
+      {0x327, 0xB8},  {0x328, 0x2DB}};
+  Accented parts;
+  hb_codepoint_t mark = 0;
+  if (letter < 0xC0 || letter > 0x17F ||
+      !hb_unicode_decompose(hb_unicode_funcs_get_default(), letter, &parts.letter, &mark))
+    return {};
+  for (auto [combining, alone] : kAccents)
+    if (mark == combining && Has(kMain, parts.letter) && Has(kMain, alone)) {
+      parts.accent = alone;
+      if (parts.letter == 'i' && mark < 0x327 && Has(kMain, 0x131)) parts.letter = 0x131;
+      return parts;
+    }
+  return {};
+}
+
 int FontFor(char32_t letter) {
   if (IsWide(letter) && Has(kWide, letter)) return kWide;
-  for (int which = 0; which < kFaces; ++which)
-    if (Has(which, letter)) return which;
+  for (int which : {kMain, kNoto, kThai, kIndic, kArabic, kWide})
+    if (Has(which, letter) || (which == kMain && TakeApart(letter).accent)) return which;
   return kMain;
 }
 
@@ -97,9 +120,26 @@ int FontForWord(std::string_view word) {
     char32_t letter = NextLetter(word, at);
     if (IsMark(letter)) continue;
     int font = FontFor(letter);
-    if (chosen < 0 || font == kNoto) chosen = font;
+    if (chosen < 0 || font != kMain) chosen = font;
   }
   return std::max(chosen, 0);
+}
+
+void Compose(const Accented& parts, uint32_t byte, std::vector<Fonts::Glyph>& out) {
+  auto& face = faces[kMain];
+  hb_codepoint_t letter = 0, accent = 0;
+  hb_font_get_nominal_glyph(face.shaping, parts.letter, &letter);
+  hb_font_get_nominal_glyph(face.shaping, parts.accent, &accent);
+  hb_glyph_extents_t body{}, mark{};
+  hb_font_get_glyph_extents(face.shaping, letter, &body);
+  hb_font_get_glyph_extents(face.shaping, accent, &mark);
+  float advance = float(hb_font_get_glyph_h_advance(face.shaping, letter)) / face.units;
+  glm::vec2 offset(float(body.x_bearing + body.width / 2 - mark.x_bearing - mark.width / 2), 0);
+  bool below = parts.accent == 0xB8 || parts.accent == 0x2DB;
+  // A little above the letter; heights of what lies below the upper edge are negative.
+  if (!below) offset.y = float(body.y_bearing) + 60 - float(mark.y_bearing + mark.height);
+  out.push_back({kMain, accent, byte, 0, offset / face.units});
+  out.push_back({kMain, letter, byte, advance, {0, 0}});
 }
 
 FT_Library Library() {
@@ -161,10 +201,17 @@ void Fonts::Shape(std::string_view text, std::vector<Glyph>& out) {
     unsigned count = 0;
     auto* infos = hb_buffer_get_glyph_infos(buffer, &count);
     auto* places = hb_buffer_get_glyph_positions(buffer, &count);
-    for (unsigned i = 0; i < count; ++i)
+    for (unsigned i = 0; i < count; ++i) {
+      size_t at = infos[i].cluster;
+      if (infos[i].codepoint == 0)
+        if (auto parts = TakeApart(NextLetter(text, at)); parts.accent) {
+          Compose(parts, infos[i].cluster, out);
+          continue;
+        }
       out.push_back({font, infos[i].codepoint, infos[i].cluster,
                      float(places[i].x_advance) / face.units,
                      glm::vec2(places[i].x_offset, places[i].y_offset) / face.units});
+    }
     start = end;
   };
   for (size_t at = 0; at < text.size();) {
@@ -184,7 +231,8 @@ void Fonts::Shape(std::string_view text, std::vector<Glyph>& out) {
         end = next;
       }
     }
-    int wanted = isBreak(text[at]) && font >= 0 ? font : FontForWord(text.substr(at, end - at));
+    // A space after Arabic would end up on the far side of it.
+    int wanted = isBreak(text[at]) && font >= 0 ? (font == kArabic ? kMain : font) : FontForWord(text.substr(at, end - at));
     if (wanted != font) {
       flush(at);
       font = wanted;

@@ -7,6 +7,7 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UiClass.h"
 
 namespace engine {
@@ -119,12 +120,22 @@ void StackLayout::Arrange(glm::vec2 size) {
   if (children.empty()) return;
   if (reverse) std::reverse(children.begin(), children.end());
 
-  float used = spacing * float(children.size() - 1), flex = 0;
+  // Texts give way when a row is too short.
+  auto givesWay = [&](RectTransform* child) {
+    return !vertical && child->WantedSize().x < 0 && dynamic_cast<Text*>(child->GetParts().graphic);
+  };
+  float used = spacing * float(children.size() - 1), flex = 0, soft = 0;
   for (auto* child : children) {
-    used += PreferredSizeOf(child, vertical ? inner.x : -1)[main];
+    float size = PreferredSizeOf(child, vertical ? inner.x : -1)[main];
+    used += size;
+    if (givesWay(child)) soft += size;
     if (auto* element = child->GetParts().element) flex += element->flex;
   }
-  float room = inner[main] - used;
+  float room = inner[main] - used, shrink = 1;
+  if (room < 0 && flex == 0 && soft > 0) {
+    shrink = std::max(0.0f, 1 + room / soft);
+    room = std::min(0.0f, room + soft);
+  }
   float share = flex > 0 ? room / flex : 0;
   glm::vec2 part = AlignPart(align);
   part.y = 1 - part.y;  // from above
@@ -133,6 +144,7 @@ void StackLayout::Arrange(glm::vec2 size) {
     auto* element = child->GetParts().element;
     glm::vec2 childSize = PreferredSizeOf(child, vertical ? inner.x : -1);
     if (element) childSize[main] = std::max(0.0f, childSize[main] + element->flex * share);
+    if (shrink < 1 && givesWay(child)) childSize.x *= shrink;
     // A text that got less room than it likes becomes higher.
     if (!vertical) childSize.y = PreferredSizeOf(child, childSize.x).y;
     if (stretch) childSize[cross] = inner[cross];

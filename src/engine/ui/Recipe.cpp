@@ -231,6 +231,7 @@ class Compiler {
 
     Recipe::Node node;
     node.where = where;
+    node.name = tag;
     if (tag != "Node") AddComponent(node, tag, where);
     for (auto& attribute : attributes)
       if (attribute.name == "class" || attribute.name == "with")

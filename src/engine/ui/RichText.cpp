@@ -74,9 +74,9 @@ RichText ParseRichText(std::string_view text) {
           else
             now.size = open[i].second.size;
           open.erase(open.begin() + long(i));
+          change();
           break;
         }
-      change();
     } else if (tag == "br" || tag == "br/") {
       rich.plain += '\n';
     } else {

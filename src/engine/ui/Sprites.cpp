@@ -37,6 +37,10 @@ void Load() {
     sprite.uv = glm::vec4(rect.x, rect.y, rect.x + rect.z, rect.y + rect.w) / page;
     sprite.size = glm::vec2(rect.z, rect.w) / scale;
     sprite.border = numbers("border") / scale;
+    // Plain colours are stretched far: their edges must not take in what lies beside them.
+    if (sprite.size.x <= 16 && sprite.size.y <= 16 && sprite.border == glm::vec4(0))
+      sprite.uv = glm::vec4(rect.x + rect.z / 2, rect.y + rect.w / 2, rect.x + rect.z / 2,
+                            rect.y + rect.w / 2) / page;
   }
 }
 
