@@ -7,6 +7,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/Gpu.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/render/Rig.h"
 #include "engine/render/Shapes.h"
 #include "engine/render/View.h"
@@ -223,7 +224,9 @@ Light FindPointLight() {
 }
 
 void SetLight(Shader& shader, const View& view, bool fog) {
-  const Mood& mood = Renderer::mood;
+  // Previews look the same wherever the hero is.
+  static const Mood plain;
+  const Mood& mood = fog ? Renderer::mood : plain;
   Light point = FindPointLight();
   glm::vec3 key = glm::normalize(mood.keyFrom), toEye = -view.forward;
   shader.Use();
@@ -293,8 +296,8 @@ void DrawStill(Resources& r, bool fog) {
   }
 }
 
-void DrawQuads(Resources& r) {
-  auto& quads = r.view.quads;
+void DrawQuads(Resources& r, View& view) {
+  auto& quads = view.quads;
   if (quads.empty()) return;
   std::stable_sort(quads.begin(), quads.end(), [](auto& a, auto& b) {
     return a.order != b.order ? a.order < b.order : a.distance > b.distance;
@@ -302,7 +305,7 @@ void DrawQuads(Resources& r) {
   static std::vector<QuadVertex> sorted;
   sorted.clear();
   for (auto& quad : quads) {
-    auto* from = &r.view.quadVertices[quad.first];
+    auto* from = &view.quadVertices[quad.first];
     sorted.insert(sorted.end(), from, from + 4);
   }
   if (r.quadIndices < quads.size()) {
@@ -314,7 +317,7 @@ void DrawQuads(Resources& r) {
   }
   r.quads.SetVertices(sorted.data(), sorted.size(), true);
   r.quad.Use();
-  r.quad.Set("viewProjection", r.view.viewProjection);
+  r.quad.Set("viewProjection", view.viewProjection);
   glEnable(GL_BLEND);
   glDepthMask(GL_FALSE);
   glDisable(GL_CULL_FACE);
@@ -379,15 +382,30 @@ void Renderer::Draw(Camera* camera) {
   }
 
   // A preview has no distance to fade into.
-  bool fog = !camera->target && !camera->orthographic;
+  bool fog = !camera->target;
   DrawMeshes(r, fog);
   DrawStill(r, fog);
-  DrawQuads(r);
+  DrawQuads(r, view);
 
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
   glDisable(GL_SCISSOR_TEST);
   if (camera->target) camera->target->Finish();
+}
+
+void Renderer::DrawParticles(const ParticleSystem& system, const glm::mat4& toClip) {
+  if (Gpu::Headless()) return;
+  if (!made) made = std::make_unique<Resources>();
+  static View flat;
+  flat.Clear();
+  flat.viewProjection = toClip;
+  system.ForEachQuad({1, 0, 0}, {0, 1, 0},
+                     [](const QuadVertex* corners, const Texture* texture, int order,
+                        const glm::vec3&) { flat.AddQuad(corners, texture, order, {}); });
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  glDisable(GL_DEPTH_TEST);
+  DrawQuads(*made, flat);
+  glDisable(GL_CULL_FACE);
 }
 
 static void ShowKept() {

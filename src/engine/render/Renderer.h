@@ -5,6 +5,7 @@
 namespace engine {
 
 class Camera;
+class ParticleSystem;
 
 // Draws the world: everything that is a Visual, as the running cameras see it.
 class Renderer {
@@ -16,6 +17,8 @@ class Renderer {
 
   static void DrawFrame();
   static void Draw(Camera* camera);  // now, besides the frame: for a still picture into its target
+  // Flat, in the plane of x and y, with what is on the screen now behind it.
+  static void DrawParticles(const ParticleSystem& system, const glm::mat4& toClip);
   static void Stop();                // before the Gpu stops
 
   struct Stats {

@@ -1,0 +1,90 @@
+#include "engine/ui/ModelView.h"
+
+#include "engine/math/Rotation.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Gpu.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/UiClass.h"
+
+namespace engine {
+
+UI_WIDGET(ModelView, RawImage) { BIND_FIELDS(height, lift, tilt, interval) }
+
+GameObject* ModelView::Stage() {
+  if (stage_) return stage_.get();
+  static int count = 0;
+  auto* root = GameObject::Create("stage of " + object->name);
+  root->persistent = true;
+  root->layer = LayerOf("Stage");
+  root->SetLocalPosition({float(++count % 1000) * 100, -2000, 0});
+  root_ = root;
+  auto* stage = GameObject::Create("stage", root);
+  stage->layer = root->layer;
+  stage->SetLocalRotation(Euler(0, 180, 0));
+  stage_ = stage;
+  auto* eye = GameObject::Create("camera", root);
+  auto* camera = eye->Add<Camera>();
+  camera->fieldOfView = 20;
+  camera->layers = 1u << root->layer;
+  camera->background = {0, 0, 0, 0};
+  camera->depth = -100;
+  camera->nearPlane = 1;
+  camera->farPlane = 60;
+  camera->SetEnabled(false);
+  camera_ = camera;
+  root->SetActive(Running());
+  premultiplied = true;
+  return stage;
+}
+
+void ModelView::Clear() {
+  if (!stage_) return;
+  for (auto* child : stage_->Children()) Destroy(child);
+}
+
+void ModelView::Turn(float degrees) {
+  auto* stage = Stage();
+  stage->SetLocalRotation(Euler(0, degrees, 0) * stage->LocalRotation());
+}
+
+void ModelView::OnEnable() {
+  if (root_) root_->SetActive(true);
+}
+
+void ModelView::OnDisable() {
+  if (root_) root_->SetActive(false);
+}
+
+void ModelView::OnDestroy() {
+  if (root_) Destroy(root_.get());
+}
+
+void ModelView::LateTick() {
+  if (!camera_ || Gpu::Headless()) return;
+  // It was seen in the last frame, or has yet to be seen for the first time.
+  bool seen = painted_ < 0 || Clock::frame - painted_ <= 1;
+  bool due = seen && Clock::unscaledTime >= next_;
+  camera_->SetEnabled(due);
+  if (!due) return;
+  next_ = Clock::unscaledTime + interval;
+  glm::ivec2 size(glm::clamp(Rect()->Size() * Screen::Scale(), 8.0f, 2048.0f));
+  if (!camera_->target || size != glm::ivec2(texture->Width(), texture->Height())) {
+    camera_->target = std::make_shared<RenderTarget>(size.x, size.y);
+    texture = camera_->target->GetTexture();
+  }
+  float away = height * 0.5f / std::tan(glm::radians(camera_->fieldOfView * 0.5f));
+  glm::quat turn = Euler(tilt, 0, 0);
+  glm::vec3 middle(0, height * 0.46f + lift, 0);
+  camera_->object->SetLocalRotation(turn);
+  camera_->object->SetLocalPosition(middle - turn * glm::vec3(0, 0, away));
+}
+
+void ModelView::Paint(Painter& painter) {
+  painted_ = Clock::frame;
+  if (texture) RawImage::Paint(painter);
+}
+
+}  // namespace engine
