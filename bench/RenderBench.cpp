@@ -40,7 +40,6 @@ static void DrawFight(benchmark::State& state) {
   state.counters["vertices"] = Renderer::LastFrame().vertices;
   state.counters["triangles"] = Renderer::LastFrame().triangles;
   World::Clear();
-  Renderer::Stop();
   Gpu::Stop();
 }
 BENCHMARK(DrawFight)->Arg(0)->Arg(10)->Arg(30)->Unit(benchmark::kMillisecond)->UseRealTime();

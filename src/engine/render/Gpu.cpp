@@ -91,6 +91,7 @@ bool Gpu::Start(const Options& options) {
 void Gpu::OnStop(std::function<void()> release) { gpu.releases.push_back(std::move(release)); }
 
 void Gpu::Stop() {
+  if (gpu.context) onStop();
   for (auto& release : std::exchange(gpu.releases, {})) release();
   gpu.screen.reset();
   LoadedTextures().clear();

@@ -12,6 +12,7 @@
 #include <glm/glm.hpp>
 
 #include "engine/render/Picture.h"
+#include "engine/scene/Event.h"
 
 struct SDL_Window;
 
@@ -31,6 +32,7 @@ class Gpu {
   };
   static bool Start(const Options& options);
   static void Stop();
+  static inline Event<> onStop;  // the last moment to give back what lives on the GPU
 
   // Called before the GL context goes, once.
   static void OnStop(std::function<void()> release);

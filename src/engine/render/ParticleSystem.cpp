@@ -269,7 +269,24 @@ void ParticleSystem::Draw(View& view) {
   if (!inWorld) return;
   ForEachQuad(view.right, view.up,
               [&](const QuadVertex* corners, const Texture* texture, int layer,
-                  const glm::vec3& middle) { view.AddQuad(corners, texture, layer, middle); });
+                  const glm::vec3& middle) {
+                if (corners[0].at.y == corners[2].at.y) {  // lies on the ground
+                  view.AddQuad(corners, texture, layer, middle);
+                  return;
+                }
+                // Nearer, yet as large and in the same place on the screen: the ground would cut
+                // what faces the camera.
+                float part = std::min(3 / std::max(glm::dot(middle - view.eye, view.forward), 4.f), 1.f);
+                QuadVertex near[4];
+                for (int i = 0; i < 4; ++i) {
+                  near[i] = corners[i];
+                  if (view.orthographic)
+                    near[i].at -= view.forward * 3.0f;
+                  else
+                    near[i].at += (view.eye - near[i].at) * part;
+                }
+                view.AddQuad(near, texture, layer, middle);
+              });
 }
 
 }  // namespace engine

@@ -211,6 +211,18 @@ std::unique_ptr<RenderTarget> kept;  // the last picture, while the interval is 
 double nextPicture = 0;
 Renderer::Stats stats;
 
+void Make() {
+  if (made) return;
+  made = std::make_unique<Resources>();
+  static const int once = Gpu::onStop.Add([] {
+    made.reset();
+    kept.reset();
+    Shapes::Forget();
+    Model::Forget();
+  });
+  (void)once;
+}
+
 struct Light {
   glm::vec4 at{0, 1e6f, 0, 1};
   glm::vec3 colour{0};
@@ -340,7 +352,7 @@ void DrawQuads(Resources& r, View& view) {
 
 void Renderer::Draw(Camera* camera) {
   if (Gpu::Headless()) return;
-  if (!made) made = std::make_unique<Resources>();
+  Make();
   Resources& r = *made;
   auto start = std::chrono::steady_clock::now();
   View& view = r.view;
@@ -395,7 +407,7 @@ void Renderer::Draw(Camera* camera) {
 
 void Renderer::DrawParticles(const ParticleSystem& system, const glm::mat4& toClip) {
   if (Gpu::Headless()) return;
-  if (!made) made = std::make_unique<Resources>();
+  Make();
   static View flat;
   flat.Clear();
   flat.viewProjection = toClip;
@@ -425,7 +437,7 @@ static void ShowKept() {
 
 void Renderer::DrawFrame() {
   if (Gpu::Headless()) return;
-  if (!made) made = std::make_unique<Resources>();
+  Make();
   stats = {};
   auto& rigs = Rig::All();
   for (size_t i = 0; i < rigs.size(); ++i) rigs[i]->UpdateAnchors();
@@ -456,12 +468,5 @@ void Renderer::DrawFrame() {
 }
 
 const Renderer::Stats& Renderer::LastFrame() { return stats; }
-
-void Renderer::Stop() {
-  made.reset();
-  kept.reset();
-  Shapes::Forget();
-  Model::Forget();
-}
 
 }  // namespace engine

@@ -19,7 +19,6 @@ class Renderer {
   static void Draw(Camera* camera);  // now, besides the frame: for a still picture into its target
   // Flat, in the plane of x and y, with what is on the screen now behind it.
   static void DrawParticles(const ParticleSystem& system, const glm::mat4& toClip);
-  static void Stop();                // before the Gpu stops
 
   struct Stats {
     int vertices = 0, triangles = 0, calls = 0;

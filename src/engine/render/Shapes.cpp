@@ -49,7 +49,7 @@ float Cover(std::string_view name, glm::vec2 p) {
     return cover;
   }
   if (name == "streak") {
-    float side = 1 - std::abs(p.x) / (0.22f * (1 - p.y * p.y) + 1e-4f);
+    float side = 1 - std::abs(p.x) / std::max(0.22f * (1 - p.y * p.y), 1e-4f);
     return glm::clamp(side * 1.6f, 0.0f, 1.0f);
   }
   if (name == "slash") {

@@ -30,6 +30,7 @@ void EffectView::Play() {
   system_->object->SetLocalScale(glm::vec3(scale));
   glm::vec2 middle = Rect()->GetRect().Center();
   system_->object->SetLocalPosition({middle, 0});
+  Rect()->ToScreen(middle);  // settles the place, which may be new
   system_->Play();
 }
 
