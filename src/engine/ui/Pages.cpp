@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <future>
 #include <unordered_map>
 
 #include "engine/app/Log.h"
@@ -35,19 +36,61 @@ void Upload(int page, int x, int y, int width, int height, const void* pixels) {
                   pixels);
 }
 
+Picture Decode(const std::string& name) {
+  auto bytes = Files::ReadResource("icons/" + name);
+  auto picture = bytes ? Picture::Decode(*bytes) : std::nullopt;
+  if (!picture) {
+    LogError("icons/%s can't be read", name.c_str());
+    return {};
+  }
+  for (size_t p = 0; p < picture->pixels.size(); p += 4)
+    for (size_t c = p; c < p + 3; ++c)
+      picture->pixels[c] = uint8_t((picture->pixels[c] * picture->pixels[p + 3] + 127) / 255);
+  return std::move(*picture);
+}
+
+// Looks whether the inside of a sprite is plain.
+void Examine(Sprite& sprite, Picture& icons) {
+  glm::vec4 uv = sprite.uv * float(Pages::kSize);
+  glm::vec2 scale = sprite.size.x > 0 && uv.z > uv.x
+                        ? glm::vec2(uv.z - uv.x, uv.w - uv.y) / sprite.size
+                        : glm::vec2(0);
+  if (sprite.border == glm::vec4(0) && scale.x > 0) return;  // an icon
+  int left = int(uv.x + sprite.border.x * scale.x), top = int(uv.y + sprite.border.y * scale.y);
+  int right = std::max(left + 1, int(uv.z - sprite.border.z * scale.x));
+  int bottom = std::max(top + 1, int(uv.w - sprite.border.w * scale.y));
+  if (right > icons.width || bottom > icons.height) return;
+  glm::vec4 first = icons.At(left, top), last = icons.At(left, bottom - 1);
+  for (int y = top; y < bottom; ++y) {
+    float part = bottom - top > 1 ? float(y - top) / float(bottom - top - 1) : 0;
+    for (int x = left; x < right; ++x) {
+      glm::vec4 off = glm::abs(glm::vec4(icons.At(x, y)) - glm::mix(first, last, part));
+      if (std::max({off.x, off.y, off.z, off.w}) > 2) return;
+    }
+  }
+  auto straight = [](glm::vec4 c) {
+    float a = std::max(c.w, 1.0f);
+    return Color{c.x / a, c.y / a, c.z / a, c.w / 255};
+  };
+  sprite.plain = true;
+  sprite.top = straight(first);
+  sprite.bottom = straight(last);
+}
+
 void Start() {
   if (pages.texture || Gpu::Headless()) return;
   Sprites::Find("");  // mounts the icons
-  std::vector<Picture> icons;
+  std::vector<std::future<Picture>> decoding;
   if (auto text = Files::ReadResource("icons/atlas.json")) {
     auto index = JsonValue::Parse(*text);
-    for (auto& name : index["pages"].Items()) {
-      auto bytes = Files::ReadResource("icons/" + name.Text());
-      auto picture = bytes ? Picture::Decode(*bytes) : std::nullopt;
-      if (!picture) LogError("icons/%s can't be read", name.Text().c_str());
-      icons.push_back(picture ? std::move(*picture) : Picture());
-    }
+    for (auto& name : index["pages"].Items())
+      decoding.push_back(std::async(std::launch::async, Decode, name.Text()));
   }
+  std::vector<Picture> icons;
+  for (auto& page : decoding) icons.push_back(page.get());
+  Sprites::ForEach([&](Sprite& sprite) {
+    if (size_t(sprite.page) < icons.size()) Examine(sprite, icons[size_t(sprite.page)]);
+  });
   pages.iconPages = int(icons.size());
   glGenTextures(1, &pages.texture);
   glBindTexture(GL_TEXTURE_2D_ARRAY, pages.texture);
@@ -59,9 +102,6 @@ void Start() {
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
   for (size_t i = 0; i < icons.size(); ++i) {
     auto& icon = icons[i];
-    for (size_t p = 0; p + 3 < icon.pixels.size(); p += 4)
-      for (int c = 0; c < 3; ++c)
-        icon.pixels[p + c] = uint8_t((icon.pixels[p + c] * icon.pixels[p + 3] + 127) / 255);
     if (icon.width > 0)
       Upload(int(i), 0, 0, std::min(icon.width, Pages::kSize), std::min(icon.height, Pages::kSize),
              icon.pixels.data());

@@ -24,7 +24,9 @@ struct Vertex {
 // Quads that need the same state, or something drawn by others.
 struct Command {
   int first = 0, count = 0;
-  std::shared_ptr<Texture> texture;  // null: the pages
+  enum Kind { Pages, Plain, Picture, Custom } kind = Pages;
+  std::shared_ptr<Texture> texture;
+  bool opaque = false;
   bool premultiplied = true;
   bool clipped = false;
   Rect clip;
@@ -33,11 +35,19 @@ struct Command {
   float alpha = 1;
 };
 
+// How a quad gets its colour.
+struct Paint {
+  Command::Kind kind = Command::Pages;
+  glm::u8vec4 top, bottom;
+  std::shared_ptr<Texture> texture;
+  bool premultiplied = true;
+};
+
 struct Batch {
   std::vector<Vertex> vertices;
   std::vector<Command> commands;
   std::unique_ptr<VertexBuffer> buffer;
-  std::unique_ptr<Shader> pages, picture;
+  std::unique_ptr<Shader> pages, plain, picture;
   size_t indexed = 0;
   Painter::Stats stats;
 };
@@ -61,6 +71,10 @@ in vec3 uv;
 in vec4 color;
 out vec4 result;
 void main() { result = texture(image, uv) * color; })";
+constexpr const char* kPlainFragment = R"(
+in vec4 color;
+out vec4 result;
+void main() { result = color; })";
 constexpr const char* kPictureFragment = R"(
 uniform sampler2D image;
 uniform float premultiplied;
@@ -80,28 +94,35 @@ glm::u8vec4 Packed(const Color& color, float alpha) {
 }
 
 // Adds to the last command when it needs the same state.
-Command& CommandFor(const std::shared_ptr<Texture>& texture, bool premultiplied, bool clipped,
-                    const Rect& clip) {
+Command& CommandFor(const Paint& paint, bool clipped, const Rect& clip) {
+  bool opaque = paint.kind == Command::Plain && paint.top.a == 255 && paint.bottom.a == 255;
   if (!batch.commands.empty()) {
     Command& last = batch.commands.back();
-    if (!last.custom && last.texture == texture && last.premultiplied == premultiplied &&
-        last.clipped == clipped && (!clipped || last.clip == clip))
+    if (last.kind == paint.kind && last.texture == paint.texture && last.opaque == opaque &&
+        last.premultiplied == paint.premultiplied && last.clipped == clipped &&
+        (!clipped || last.clip == clip))
       return last;
   }
-  batch.commands.push_back(
-      {int(batch.vertices.size() / 4), 0, texture, premultiplied, clipped, clip, nullptr});
+  Command command;
+  command.first = int(batch.vertices.size() / 4);
+  command.kind = paint.kind;
+  command.texture = paint.texture;
+  command.opaque = opaque;
+  command.premultiplied = paint.premultiplied;
+  command.clipped = clipped;
+  command.clip = clip;
+  batch.commands.push_back(std::move(command));
   return batch.commands.back();
 }
 
 void Add(const glm::mat4& matrix, const Rect& clip, const glm::vec2 corners[4],
-         const glm::vec2 uvs[4], float page, glm::u8vec4 color,
-         const std::shared_ptr<Texture>& texture, bool premultiplied) {
-  if (color.a == 0) return;
+         const glm::vec2 uvs[4], float page, const Paint& paint) {
+  if (paint.top.a == 0 && paint.bottom.a == 0) return;
   Vertex made[4];
   Rect box{glm::vec2(1e9f), glm::vec2(-1e9f)};
   for (int i = 0; i < 4; ++i) {
     glm::vec2 at(matrix * glm::vec4(corners[i], 0, 1));
-    made[i] = {at, glm::vec3(uvs[i], page), color};
+    made[i] = {at, glm::vec3(uvs[i], page), i == 1 || i == 2 ? paint.top : paint.bottom};
     box.min = glm::min(box.min, at);
     box.max = glm::max(box.max, at);
   }
@@ -112,15 +133,32 @@ void Add(const glm::mat4& matrix, const Rect& clip, const glm::vec2 corners[4],
                  made[2].place.x == made[3].place.x && made[3].place.y == made[0].place.y;
   if (!inside && upright) {  // cut here: the state of the next quads stays the same
     glm::vec2 a = made[0].place, b = made[2].place, uvA = uvs[0], uvB = uvs[2];
-    for (int i = 0; i < 4; ++i) {
-      glm::vec2 at = glm::clamp(made[i].place, clip.min, clip.max);
-      made[i].uv = glm::vec3(uvA + (at - a) / (b - a) * (uvB - uvA), page);
-      made[i].place = at;
+    for (auto& vertex : made) {
+      glm::vec2 at = glm::clamp(vertex.place, clip.min, clip.max), part = (at - a) / (b - a);
+      vertex.uv = glm::vec3(uvA + part * (uvB - uvA), page);
+      vertex.place = at;
+      if (paint.top != paint.bottom)
+        vertex.color = glm::mix(glm::vec4(paint.bottom), glm::vec4(paint.top), part.y) + 0.5f;
     }
     inside = true;
   }
-  CommandFor(texture, premultiplied, !inside, clip).count++;
+  CommandFor(paint, !inside, clip).count++;
   batch.vertices.insert(batch.vertices.end(), made, made + 4);
+}
+
+// Smaller ones are not worth another call.
+constexpr float kWorthPlain = 30000;
+
+void AddPlain(const glm::mat4& matrix, const Rect& clip, const Rect& rect, const Sprite& sprite,
+              const Color& color, float alpha) {
+  const glm::vec2 corners[4] = {rect.min, {rect.min.x, rect.max.y}, rect.max,
+                                {rect.max.x, rect.min.y}};
+  const glm::vec2 none[4] = {};
+  Paint paint;
+  paint.kind = Command::Plain;
+  paint.top = Packed(sprite.top * color, alpha);
+  paint.bottom = Packed(sprite.bottom * color, alpha);
+  Add(matrix, clip, corners, none, 0, paint);
 }
 
 }  // namespace
@@ -134,12 +172,18 @@ void Painter::Quad(const Rect& rect, int page, const glm::vec4& uv, const Color&
 
 void Painter::Quad(const glm::vec2 corners[4], int page, const glm::vec2 uvs[4],
                    const Color& color) {
-  Add(matrix_, clip_, corners, uvs, float(page), Packed(color, alpha_), nullptr, true);
+  Paint paint;
+  paint.top = paint.bottom = Packed(color, alpha_);
+  Add(matrix_, clip_, corners, uvs, float(page), paint);
 }
 
 void Painter::Sliced(const Rect& rect, const Sprite& sprite, const Color& color) {
   glm::vec4 border = sprite.border;
-  if (border == glm::vec4(0)) return Quad(rect, sprite.page, sprite.uv, color);
+  auto isLarge = [&](const Rect& r) { return r.Width() * r.Height() > kWorthPlain; };
+  if (border == glm::vec4(0)) {
+    if (sprite.plain && isLarge(rect)) return AddPlain(matrix_, clip_, rect, sprite, color, alpha_);
+    return Quad(rect, sprite.page, sprite.uv, color);
+  }
   // A rectangle that is smaller than both borders together shrinks them.
   glm::vec2 sides(border.x + border.z, border.y + border.w);
   glm::vec2 fit = glm::min(rect.Size() / glm::max(sides, 0.001f), 1.0f);
@@ -155,17 +199,19 @@ void Painter::Sliced(const Rect& rect, const Sprite& sprite, const Color& color)
   const float v[4] = {uv.y, uv.y + border.y / size.y * span.y, uv.w - border.w / size.y * span.y,
                       uv.w};
   for (int row = 0; row < 3; ++row)
-    for (int column = 0; column < 3; ++column)
-      if (x[column + 1] > x[column] && y[row] > y[row + 1])
-        Quad({{x[column], y[row + 1]}, {x[column + 1], y[row]}}, sprite.page,
-             {u[column], v[row], u[column + 1], v[row + 1]}, color);
+    for (int column = 0; column < 3; ++column) {
+      Rect part{{x[column], y[row + 1]}, {x[column + 1], y[row]}};
+      if (part.Empty()) continue;
+      if (row == 1 && column == 1 && sprite.plain && isLarge(part))
+        AddPlain(matrix_, clip_, part, sprite, color, alpha_);
+      else
+        Quad(part, sprite.page, {u[column], v[row], u[column + 1], v[row + 1]}, color);
+    }
 }
 
 void Painter::Plain(const Rect& rect, const Color& color) {
   static const Sprite* white = Sprites::Find("white");
-  if (!white) return;
-  glm::vec2 middle((white->uv.x + white->uv.z) / 2, (white->uv.y + white->uv.w) / 2);
-  Quad(rect, white->page, {middle, middle}, color);
+  if (white) Sliced(rect, *white, color);
 }
 
 void Painter::Picture(const Rect& rect, const std::shared_ptr<Texture>& texture,
@@ -173,11 +219,14 @@ void Painter::Picture(const Rect& rect, const std::shared_ptr<Texture>& texture,
   const glm::vec2 corners[4] = {rect.min, {rect.min.x, rect.max.y}, rect.max,
                                 {rect.max.x, rect.min.y}};
   const glm::vec2 uvs[4] = {{uv.x, uv.w}, {uv.x, uv.y}, {uv.z, uv.y}, {uv.z, uv.w}};
-  Add(matrix_, clip_, corners, uvs, 0, Packed(color, alpha_), texture, premultiplied);
+  Paint paint{Command::Picture, {}, {}, texture, premultiplied};
+  paint.top = paint.bottom = Packed(color, alpha_);
+  Add(matrix_, clip_, corners, uvs, 0, paint);
 }
 
 void Painter::Custom(const std::function<void(const glm::mat4&, float)>& draw) {
   Command command;
+  command.kind = Command::Custom;
   command.clipped = true;
   command.clip = clip_;
   command.custom = draw;
@@ -239,6 +288,7 @@ void Painter::DrawCanvases() {
                                              {1, 3, Kind::Float, 8},
                                              {2, 4, Kind::UByte, 20, true}});
     batch.pages = std::make_unique<Shader>("ui pages", kVertex, kPagesFragment);
+    batch.plain = std::make_unique<Shader>("ui plain", kVertex, kPlainFragment);
     batch.picture = std::make_unique<Shader>("ui picture", kVertex, kPictureFragment);
     Gpu::OnStop([] {
       batch = Batch();
@@ -273,23 +323,26 @@ void Painter::DrawCanvases() {
       glScissor(view.x + min.x, view.y + min.y, std::max(max.x - min.x, 0),
                 std::max(max.y - min.y, 0));
     }
-    if (command.custom) {
+    if (command.kind == Command::Custom) {
       glm::vec2 size = Screen::Size();
       glm::mat4 toClip(glm::vec4(2 / size.x, 0, 0, 0), glm::vec4(0, 2 / size.y, 0, 0),
                        glm::vec4(0, 0, 1, 0), glm::vec4(-1, -1, 0, 1));
       command.custom(toClip * command.matrix, command.alpha);
       begin();
     } else {
-      Shader& shader = command.texture ? *batch.picture : *batch.pages;
+      Shader& shader = command.kind == Command::Pages   ? *batch.pages
+                       : command.kind == Command::Plain ? *batch.plain
+                                                        : *batch.picture;
       shader.Use();
       shader.Set("screen", Screen::Size());
-      shader.Set("image", 0);
-      if (command.texture) {
+      if (command.kind != Command::Plain) shader.Set("image", 0);
+      if (command.kind == Command::Picture) {
         shader.Set("premultiplied", command.premultiplied ? 1.0f : 0.0f);
         command.texture->Bind(0);
-      } else {
+      } else if (command.kind == Command::Pages) {
         Pages::Bind();
       }
+      (command.opaque ? glDisable : glEnable)(GL_BLEND);
       batch.buffer->Draw(command.first * 6, command.count * 6);
     }
     if (command.clipped) glDisable(GL_SCISSOR_TEST);

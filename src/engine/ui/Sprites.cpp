@@ -52,6 +52,11 @@ const Sprite* Sprites::Find(std::string_view name) {
   return found == atlas.sprites.end() ? nullptr : &found->second;
 }
 
+void Sprites::ForEach(const std::function<void(Sprite&)>& call) {
+  if (!atlas.loaded) Load();
+  for (auto& [name, sprite] : atlas.sprites) call(sprite);
+}
+
 void Sprites::Reload() { atlas.loaded = false; }
 
 }  // namespace engine
