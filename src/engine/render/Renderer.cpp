@@ -214,12 +214,7 @@ Renderer::Stats stats;
 void Make() {
   if (made) return;
   made = std::make_unique<Resources>();
-  static const int once = Gpu::onStop.Add([] {
-    made.reset();
-    kept.reset();
-    Shapes::Forget();
-    Model::Forget();
-  });
+  static const int once = Gpu::onStop.Add(&Renderer::Stop);
   (void)once;
 }
 
@@ -468,5 +463,12 @@ void Renderer::DrawFrame() {
 }
 
 const Renderer::Stats& Renderer::LastFrame() { return stats; }
+
+void Renderer::Stop() {
+  made.reset();
+  kept.reset();
+  Shapes::Forget();
+  Model::Forget();
+}
 
 }  // namespace engine

@@ -19,6 +19,7 @@ class Renderer {
   static void Draw(Camera* camera);  // now, besides the frame: for a still picture into its target
   // Flat, in the plane of x and y, with what is on the screen now behind it.
   static void DrawParticles(const ParticleSystem& system, const glm::mat4& toClip);
+  static void Stop();  // gives back what it has on the GPU; happens by itself when that stops
 
   struct Stats {
     int vertices = 0, triangles = 0, calls = 0;
