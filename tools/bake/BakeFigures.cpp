@@ -272,9 +272,9 @@ Details MeshFigure(const Figure& figure, const std::string& node) {
       for (const Group& group : meshes)
         mesh.Add(Simplify(group.mesh, static_cast<int>(aim * group.share / sum) + 6, error));
       const float size = static_cast<float>(mesh.vertices.size());
-      if (size < budget * 1.1f || i == 4) return mesh;
+      if (size < budget * 1.15f || i == 9) return mesh;
       aim *= budget / size;
-      error *= 1.4f;
+      error *= 1.45f;
     }
   };
   Details parts;

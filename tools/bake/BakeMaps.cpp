@@ -81,7 +81,7 @@ class Place {
     seed = 17;
     for (const char c : name) seed = seed * 31 + static_cast<unsigned char>(c);
     dice.state = seed;
-    if (kind == "lane") low = {-60, -45}, high = {240, 45};
+    if (kind == "lane") low = {-45, -45}, high = {195, 45};
     else if (kind == "arena") low = {-60, -60}, high = {60, 60};
     else low = {-56, -44}, high = {56, 108};
     width = static_cast<float>(json["pathWidth"].Double(8));
