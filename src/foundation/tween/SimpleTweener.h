@@ -10,6 +10,8 @@
 #include "engine/math/Color.h"
 #include "foundation/tween/EasingObject.h"
 
+ENUM(TweenLoopType, int, Default, Yoyo)
+
 // The easings by number, for templates.
 ENUM(EasingType, int, LinearEasing, LinearEasingInOut, QuadEasingIn, QuadEasingOut, QuadEasingInOut,
      CircEasingIn, CircEasingOut, CircEasingInOut, ExpoEasingIn, ExpoEasingOut, ExpoEasingInOut,
@@ -45,7 +47,7 @@ class TweenLerp {
 //   if (!tweener.Completed()) { tweener.Update(dt); SetAlpha(alpha.Value()); }
 class SimpleTweener {
  public:
-  enum class TweenLoopType { Default, Yoyo };
+  using TweenLoopType = ::TweenLoopType;
 
   virtual ~SimpleTweener() = default;
 

@@ -1,0 +1,11 @@
+#include "foundation/ui/FadeCover.h"
+
+#include "engine/engine.h"
+#include "engine/ui/Painter.h"
+#include "engine/ui/UiClass.h"
+
+void FadeCover::Paint(Painter& painter) {
+  painter.Plain(Rect()->GetRect(), color.WithAlpha(color.a * rendererAlpha));
+}
+
+UI_WIDGET(FadeCover, Graphic) {}

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+
+// One colour all over.
+class FadeCover : public engine::Graphic {
+ public:
+  void Paint(engine::Painter& painter) override;
+};

@@ -1,0 +1,19 @@
+#include "foundation/ui/PopupLayer.h"
+
+#include <map>
+
+#include "engine/engine.h"
+#include "engine/ui/Canvas.h"
+
+GameObject* PopupLayer::Of(Layer layer) {
+  static std::map<Layer, Ref<Canvas>> canvases;
+  auto& canvas = canvases[layer];
+  if (!canvas || canvas->object->Dying()) {
+    const char* name = layer == Dialogs   ? "PopupCanvas"
+                       : layer == Toasts  ? "ToastCanvas"
+                       : layer == Loading ? "LoadingCanvas"
+                                          : "TransitionCanvas";
+    canvas = Canvas::Create(name, layer);
+  }
+  return canvas->object;
+}

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/engine.h"
+#include "engine/ui/Prefab.h"
+
+namespace engine {
+class RectTransform;
+class ScrollRect;
+}  // namespace engine
+
+// Base of every cell of a list.
+class UEListComponent : public Component {
+ public:
+  int group = -1;
+  int index = -1;  // of the row it shows
+  RectTransform* Rect() const;
+};
+
+// A cell that only shows a name.
+class UESampleListItem : public UEListComponent {
+ public:
+  const std::string& ItemName() const { return itemName; }
+  void SetItemName(const std::string& name);
+
+ private:
+  std::string itemName;
+};
+
+// Shows any number of rows with as many cells as fit in view and a line more. Stands on the content
+// of a scroll view; the owner keeps the rows and fills each cell when it gets another one:
+//
+//   list->InitListData(cellPrefab, count, 1, 20, scroll, [this](int index, UEListComponent* item) {
+//     static_cast<FriendItem*>(item)->SetData(friends[index]);
+//   });
+class UEListContainer : public Component {
+ public:
+  using OnUpdateItem = std::function<void(int index, UEListComponent* item)>;
+
+  Ref<ScrollRect> scrollRect;  // the nearest one above when it isn't given
+
+  // countPerLine 0: as many as fit.
+  void InitListData(const Prefab& itemPrefab, int count, int countPerLine, float bottomMargin,
+                    ScrollRect* scroll, OnUpdateItem onUpdateItem);
+  void RefreshAll();           // fills all cells anew
+  void RefreshAll(int count);  // with another number of rows, staying where it is
+  void ClearList();
+  void MoveToTop();
+  void CenterItem(int line);
+
+  int Count() const { return dataCount; }
+  int ItemCount() const { return static_cast<int>(items.size()); }
+  int CountPerLine() const { return countPerLine; }
+  glm::vec2 CellSize() const { return cell; }
+  void SetAlpha(float alpha);
+  // The cell that shows that row now, or null.
+  UEListComponent* ItemOf(int index) const;
+
+  void Awake() override;
+
+ private:
+  void Listen(ScrollRect* scroll);
+  void Rebuild(bool keepPosition);
+  void Reposition();
+  bool Vertical() const;
+  float Clamped(float offset) const;
+  Routine ScrollToTop();
+
+  Prefab itemPrefab;
+  glm::vec2 cell{0};
+  int dataCount = 0;
+  int countPerLine = 1;
+  bool fitParent = false;
+  float bottomMargin = 0;
+  OnUpdateItem onUpdateItem;
+  std::vector<Ref<UEListComponent>> items;
+};
