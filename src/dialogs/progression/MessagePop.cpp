@@ -1,0 +1,39 @@
+#include "dialogs/progression/MessagePop.h"
+
+#include "data/spec/LanguageManager.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+
+MessagePop* MessagePop::ShowPop(const std::string& msg, const NullableString& leftBtnText,
+                                DelOnClickButton leftBtnCallback,
+                                const NullableString& rightBtnText,
+                                DelOnClickButton rightBtnCallback, bool canClose) {
+  if (instance) return instance.get();
+  auto* pop = GetInstantiateComponent<MessagePop>();
+  if (!pop) return nullptr;
+  instance = pop;
+  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  pop->Show(DEFAULT_TWEEN_DURATION, true);
+  LanguageManager::SetText(pop->titleText.get(), LanguageID::COMMON_MESSAGE);
+  LanguageManager::SetText(pop->messageText.get(), msg);
+  pop->button1Object->SetActive(!leftBtnText.IsNull());
+  pop->button2Object->SetActive(!rightBtnText.IsNull());
+  LanguageManager::SetText(pop->button1Text.get(), leftBtnText);
+  LanguageManager::SetText(pop->button2Text.get(), rightBtnText);
+  pop->onClickButton1Callback = std::move(leftBtnCallback);
+  pop->onClickButton2Callback = std::move(rightBtnCallback);
+  pop->canBackgroundClose = canClose;
+  pop->denyEscapeKey = !canClose;
+  return pop;
+}
+
+void MessagePop::Answer(DelOnClickButton& callback) {
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  if (auto action = std::exchange(callback, {})) action();
+  Hide(DEFAULT_TWEEN_DURATION, true);
+}
+
+UI_CLASS(MessagePop, UEPopup) {
+  BIND_FIELDS(titleText, messageText, button1Text, button2Text, button1Object, button2Object)
+  BIND_HANDLERS(OnClickButton1, OnClickButton2)
+}

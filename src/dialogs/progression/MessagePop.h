@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/json/Nullable.h"
+#include "foundation/ui/UEPopup.h"
+
+namespace engine {
+class Text;
+}
+
+// The one question or notice of the whole game. One is open at a time: what is asked meanwhile is
+// dropped.
+class MessagePop : public UEPopup {
+ public:
+  using DelOnClickButton = std::function<void()>;
+
+  static MessagePop* Instance() { return instance.get(); }
+  // The left button declines, the right one confirms; one without a text isn't shown. Where
+  // `canClose` is false only a button closes it.
+  static MessagePop* ShowPop(const std::string& msg, const NullableString& leftBtnText,
+                             DelOnClickButton leftBtnCallback,
+                             const NullableString& rightBtnText = nullptr,
+                             DelOnClickButton rightBtnCallback = {}, bool canClose = true);
+
+  void OnClickButton1() { Answer(onClickButton1Callback); }
+  void OnClickButton2() { Answer(onClickButton2Callback); }
+
+  Ref<Text> titleText, messageText, button1Text, button2Text;
+  Ref<GameObject> button1Object, button2Object;
+
+ private:
+  void Answer(DelOnClickButton& callback);
+
+  DelOnClickButton onClickButton1Callback, onClickButton2Callback;
+  static inline Ref<MessagePop> instance;
+};
