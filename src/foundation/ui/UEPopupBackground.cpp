@@ -1,6 +1,7 @@
 #include "foundation/ui/UEPopupBackground.h"
 
 #include "engine/ui/ui.h"
+#include "foundation/ui/UEPopup.h"
 
 void UEPopupBackground::Show(float tweenDuration) {
   object->GetOrAdd<CanvasGroup>()->alpha = 0;
@@ -24,4 +25,8 @@ void UEPopupBackground::Tick() {
   object->GetOrAdd<CanvasGroup>()->alpha = alphaTweenValue.Value();
 }
 
-UI_CLASS(UEPopupBackground, Component) { BIND_FIELDS(alphaValue) }
+void UEPopupBackground::OnPointerClick(const PointerEvent&) {
+  if (auto* pop = object->GetInParents<UEPopup>()) pop->OnClickDarkBackground();
+}
+
+UI_WIDGET(UEPopupBackground, Component) { BIND_FIELDS(alphaValue) }

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "foundation/ui/UEPopup.h"
+
+namespace engine {
+class InputField;
+class Text;
+}  // namespace engine
+
+// Takes a code; its goods come by mail.
+class CouponPop : public UEPopup {
+ public:
+  static CouponPop* ShowPop();
+  void OnClickUseCoupon();
+
+  Ref<InputField> couponText;
+  Ref<Text> titleText, inputText;
+};

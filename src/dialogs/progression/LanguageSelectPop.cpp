@@ -1,0 +1,34 @@
+#include "dialogs/progression/LanguageSelectPop.h"
+
+#include "data/spec/LanguageManager.h"
+#include "data/store/DataManager.h"
+#include "dialogs/progression/SaveAndThen.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/settings/Preference.h"
+#include "server/GameSceneManager.h"
+
+LanguageSelectPop* LanguageSelectPop::ShowPop() {
+  auto* pop = GetInstantiateComponent<LanguageSelectPop>();
+  if (!pop) return nullptr;
+  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  pop->Show(DEFAULT_TWEEN_DURATION, true);
+  return pop;
+}
+
+void LanguageSelectPop::OnClickLanguage(Language language) {
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  if (language == LanguageManager::CurrentLanguage())
+    Hide(DEFAULT_TWEEN_DURATION, true);
+  else
+    SaveLanguage(language);
+}
+
+void LanguageSelectPop::SaveLanguage(Language language) {
+  Preference::SavePreference(Pref::LANGUAGE, ToInt(language));
+  auto* data = DataManager::Instance();
+  if (data && data->IsDataLoaded()) data->GetUserData()->lan = std::string(EnumName(language));
+  SaveAndThen(DataType::User, [] { GameSceneManager::Restart(); });
+}
+
+UI_CLASS(LanguageSelectPop, UEPopup) { BIND_HANDLERS(OnClickLanguage) }
