@@ -104,7 +104,7 @@ struct ListOwner : Component {
   Prefab cellPrefab;
 };
 UI_CLASS(Cell, UEListComponent) {}
-UI_CLASS(ListOwner, Component) { BIND_FIELDS(scroll, list, cellPrefab) }
+UI_CLASS(ListOwner, Component){BIND_FIELDS(scroll, list, cellPrefab)}
 
 TEST_F(UiTest, AListRecyclesItsCells) {
   auto* owner = Template::FromText(R"(
@@ -113,7 +113,9 @@ TEST_F(UiTest, AListRecyclesItsCells) {
         <Node name="list" with="UEListContainer" at="top" size="600 800"/>
       </ScrollRect>
       <Prefab name="cellPrefab"><Node class="Cell" size="600 150"/></Prefab>
-    </Node>)", canvas)->Get<ListOwner>();
+    </Node>)",
+                                   canvas)
+                    ->Get<ListOwner>();
   ASSERT_TRUE(owner && owner->list && owner->scroll);
   std::vector<int> bound;
   owner->list->InitListData(owner->cellPrefab, 10000, 1, 20, owner->scroll.get(),

@@ -1,10 +1,11 @@
 #include "dialogs/progression/ExitPop.h"
 
+#include <SDL2/SDL_events.h>
+
 #include "data/spec/LanguageManager.h"
 #include "data/store/DataManager.h"
 #include "dialogs/progression/CrossPromotionPop.h"
 #include "dialogs/progression/SaveAndThen.h"
-#include "engine/app/App.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 
@@ -29,7 +30,10 @@ void ExitPop::OnClickButton1() {
 
 void ExitPop::OnClickButton2() {
   if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-  SaveAndThen(DataType::ALL, [] { App::Quit(); });
+  SaveAndThen(DataType::ALL, [] {
+    SDL_Event quit{SDL_QUIT};
+    SDL_PushEvent(&quit);
+  });
 }
 
 void ExitPop::OnClickCrossPromotion() {
