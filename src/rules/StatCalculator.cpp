@@ -3,21 +3,6 @@
 #include "data/records/MasteryData.h"
 #include "foundation/core/NotBuilt.h"
 
-engine::BigInteger StatCalculator::GetAttr() {
-  NotBuilt("the hero's combat power");
-  return 0;
-}
-
-float StatCalculator::GetBonusHeroesAtk() {
-  NotBuilt("the companions' attack bonus");
-  return 0;
-}
-
-float StatCalculator::GetSkillDamageRateByType(SkillType, bool) {
-  NotBuilt("the damage rate of a skill type");
-  return 1;
-}
-
 float StatCalculator::GetMasteryStatByID(int explicitPresetId,
                                          const std::vector<std::shared_ptr<MasteryData>>& masteries,
                                          int id) {

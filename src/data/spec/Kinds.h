@@ -79,9 +79,20 @@ ENUM(AdditionalOptionType, int, ATK_POWER, ATK_SPEED, HP_MAX, MANA_MAX, CRI_RATE
      HYPER_CRIT, MAX_DAMAGE_RED, REFLECT_DAMAGE, HP_TO_ATK, HEROES_ATK, HEROES_SKILL_RESET,
      BOSS_DAMAGE, SKILL_DAMAGE, AVOID_HIT, SKILL_RESET)
 
+// The places on the hero, in the order of the record's fields.
+ENUM(InvenSlotType, int, Weapon, SubWeapon, Head, Body, Gloves, Shoes, Acc1, Acc2)
+
 ENUM(ExtractGrade, int, None, Small, Medium, Large)
 
 // Growth of the hero and of the companions.
+ENUM(UpgradeType, int, ATK, HP, HEAL, CRI, DEF)
+
+ENUM(ForestUpgradeType, int, FOREST_ATK, FOREST_SPIRIT, FOREST_MOVE)
+
+ENUM(FrozenUpgradeType, int, FROZEN_ATK, FROZEN_SPIRIT, FROZEN_TOWER_HP)
+
+ENUM(SpringUpgradeType, int, SPRING_ATK, SPRING_SPAWN_TIME, SPRING_SPIRIT)
+
 ENUM(SkillType, int, NONE = -1, NORMAL = 1, MAGIC, DARK, DIVINE)
 
 ENUM(RuneType, int, NONE = -1, NORMAL, MAGIC, DIVINE, DARK, ALL)
