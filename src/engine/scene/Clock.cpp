@@ -19,7 +19,8 @@ void Clock::Advance(float realDelta) {
 }
 
 void Clock::Reset() {
-  time = unscaledTime = wallOffset = 0;
+  time = unscaledTime = 0;
+  wallOffset = 0;
   delta = unscaledDelta = smoothDelta = 0;
   scale = 1;
   frame = 0;

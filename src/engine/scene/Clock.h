@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 
 namespace engine {
@@ -15,10 +16,11 @@ struct Clock {
   static inline float scale = 1;
   static inline float fixedDelta = 0.02f;
   static inline int64_t frame = 0;
-  // Added to the device's clock: a test moves it to come back after a week.
-  static inline double wallOffset = 0;
+  // Added to the device's clock. A test moves it to come back after a week, and a game that runs
+  // faster than life takes it along.
+  static inline std::atomic<double> wallOffset = 0;
 
-  // Seconds since 1970 on the device's clock, moved by wallOffset.
+  // Seconds since 1970 on the device's clock, moved by wallOffset. From any thread.
   static double Wall();
 
   static void Advance(float realDelta);

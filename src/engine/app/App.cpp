@@ -1,0 +1,139 @@
+#include "engine/app/App.h"
+
+#include <SDL.h>
+
+#include <chrono>
+#include <csignal>
+#include <thread>
+
+#include "engine/app/Driver.h"
+#include "engine/app/Log.h"
+#include "engine/audio/Audio.h"
+#include "engine/input/Input.h"
+#include "engine/net/Http.h"
+#include "engine/render/Gpu.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Painter.h"
+#include "engine/ui/Screen.h"
+
+namespace engine {
+
+namespace {
+
+using SteadyClock = std::chrono::steady_clock;
+
+App::Options options;
+int frameRate = 30;
+bool quitting = false;
+int exitStatus = 0;
+float framesPerSecond = 0;
+volatile std::sig_atomic_t interrupted = 0;
+
+double Seconds(SteadyClock::duration time) { return std::chrono::duration<double>(time).count(); }
+
+void HandleEvents() {
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) {
+    switch (event.type) {
+      case SDL_QUIT: App::Quit(); break;
+      case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Screen::SetPixels(Gpu::Size());
+        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) World::Pause(true);
+        if (event.window.event == SDL_WINDOWEVENT_RESTORED) World::Pause(false);
+        break;
+      default: Input::Handle(event);
+    }
+  }
+}
+
+// A simulated frame may stand for more time than it takes, but a server's answer takes its real
+// time: what is under way gets the chance to arrive within the frame that it belongs to.
+void WaitForReplies(float delta) {
+  if (Http::RunningCount() > 0) Http::PollUntilIdle(delta);
+}
+
+}  // namespace
+
+bool App::Start(const Options& given) {
+  options = given;
+  quitting = false;
+  exitStatus = 0;
+  std::signal(SIGINT, [](int) { interrupted = 1; });
+  std::signal(SIGTERM, [](int) { interrupted = 1; });
+  if (!Gpu::Start({.title = options.title, .headless = options.headless})) return false;
+  Screen::SetPixels(Gpu::Size());
+  if (!Simulated()) Audio::Get().Open();
+  return options.script.empty() || Driver::Load(options.script);
+}
+
+void App::Stop() {
+  onQuit();
+  Http::PollUntilIdle(5);  // a last save
+  World::Clear();
+  Audio::Get().Close();
+  Gpu::Stop();
+}
+
+void App::Quit(int status) {
+  quitting = true;
+  if (status) exitStatus = status;
+}
+bool App::Quitting() { return quitting; }
+
+void App::SetFrameRate(int rate) { frameRate = std::max(rate, 1); }
+void App::SetSpeed(float speed) { options.speed = speed; }
+float App::FramesPerSecond() { return framesPerSecond; }
+
+bool App::Simulated() {
+  if (options.headless) return true;
+  const char* driver = SDL_GetCurrentVideoDriver();
+  return Driver::Running() && driver && std::string(driver) == "offscreen";
+}
+
+void App::Draw() {
+  Renderer::DrawFrame();
+  Painter::DrawCanvases();
+}
+
+void App::Frame(float delta, bool draw) {
+  Input::Update();
+  Http::Poll();
+  World::Step(delta);
+  if (draw) Draw();
+  World::EndFrame();
+  Audio::Get().Tick(delta);
+}
+
+int App::Run() {
+  auto last = SteadyClock::now();
+  while (!quitting) {
+    if (interrupted) Quit();
+    if (!options.headless) HandleEvents();
+    if (Driver::Running()) Driver::Tick();
+    const auto start = SteadyClock::now();
+    const double passed = Seconds(start - last);
+    last = start;
+    if (passed > 0) framesPerSecond += (float(1 / passed) - framesPerSecond) * 0.1f;
+    if (Simulated()) {
+      const float delta = 1.0f / float(frameRate);
+      Frame(delta, false);
+      WaitForReplies(delta);
+      Clock::wallOffset = Clock::wallOffset + delta - Seconds(SteadyClock::now() - start);
+      continue;
+    }
+    // After a long stop the game goes on where it was.
+    float delta = float(std::min(passed, 0.25)) * options.speed;
+    const float step = 1.0f / float(frameRate);
+    for (; delta > 2 * step && !quitting; delta -= step) Frame(step, false);
+    Frame(delta, true);
+    Gpu::Present();
+    const auto due = start + std::chrono::duration_cast<SteadyClock::duration>(
+                                 std::chrono::duration<double>(1.0 / frameRate));
+    std::this_thread::sleep_until(due);
+  }
+  return exitStatus;
+}
+
+}  // namespace engine

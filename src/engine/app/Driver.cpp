@@ -1,0 +1,377 @@
+#include "engine/app/Driver.h"
+
+#include <SDL_keycode.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <random>
+#include <sstream>
+
+#include "engine/app/App.h"
+#include "engine/app/Log.h"
+#include "engine/input/Input.h"
+#include "engine/input/Pick.h"
+#include "engine/math/BigInteger.h"
+#include "engine/render/Gpu.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/World.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/Selectable.h"
+
+namespace engine {
+
+namespace {
+
+struct Line {
+  int number;
+  Driver::Words words;
+};
+
+// A command that takes more than one frame: called before each until it answers true.
+using Task = std::function<bool()>;
+
+struct State {
+  std::string name;
+  std::vector<Line> lines;
+  size_t next = 0;
+  bool running = false;
+  Task task;
+  std::map<std::string, Driver::Value, std::less<>> values;
+  std::map<std::string, Driver::Command> commands;
+};
+
+State& S() {
+  static State state;
+  return state;
+}
+
+Driver::Words Split(const std::string& line) {
+  Driver::Words words;
+  std::string word;
+  bool quoted = false, any = false;
+  for (char c : line) {
+    if (c == '"') {
+      quoted = !quoted;
+      any = true;
+    } else if (c == '#' && !quoted && word.empty()) {
+      break;
+    } else if (std::isspace(static_cast<unsigned char>(c)) && !quoted) {
+      if (any) words.push_back(std::exchange(word, ""));
+      any = false;
+    } else {
+      word += c;
+      any = true;
+    }
+  }
+  if (any) words.push_back(word);
+  return words;
+}
+
+bool Truthy(const std::string& text) {
+  return !text.empty() && text != "0" && text != "false" && text != "null" && text != "0.0";
+}
+
+double Number(const std::string& text) {
+  try {
+    return std::stod(text);
+  } catch (const std::exception&) {
+    throw std::runtime_error("'" + text + "' is no number");
+  }
+}
+
+std::string Word(const Driver::Words& words, size_t index, const char* what) {
+  if (index < words.size()) return words[index];
+  throw std::runtime_error(std::string("it needs ") + what);
+}
+
+// "s", "m", "h", "d", "w" behind a number.
+double Duration(std::string text) {
+  double unit = 1;
+  if (!text.empty() && std::isalpha(static_cast<unsigned char>(text.back()))) {
+    static const std::map<char, double> units{
+        {'s', 1}, {'m', 60}, {'h', 3600}, {'d', 86400}, {'w', 604800}};
+    auto found = units.find(text.back());
+    if (found == units.end()) throw std::runtime_error("units of time are s, m, h, d and w");
+    unit = found->second;
+    text.pop_back();
+  }
+  return Number(text) * unit;
+}
+
+int Distance(std::string_view a, std::string_view b) {
+  std::vector<int> row(b.size() + 1);
+  for (size_t j = 0; j <= b.size(); ++j) row[j] = int(j);
+  for (size_t i = 1; i <= a.size(); ++i) {
+    int corner = std::exchange(row[0], int(i));
+    for (size_t j = 1; j <= b.size(); ++j) {
+      int same = corner + (std::tolower(a[i - 1]) != std::tolower(b[j - 1]));
+      corner = row[j];
+      row[j] = std::min({row[j] + 1, row[j - 1] + 1, same});
+    }
+  }
+  return row[b.size()];
+}
+
+std::vector<GameObject*> Pressable() {
+  std::vector<GameObject*> found;
+  for (auto* widget : World::FindAll<Selectable>())
+    if (WhyNotPressable(widget->object).empty()) found.push_back(widget->object);
+  return found;
+}
+
+std::string Nearest(std::string_view path) {
+  auto name = path.substr(path.rfind('/') == path.npos ? 0 : path.rfind('/') + 1);
+  auto all = Pressable();
+  std::stable_sort(all.begin(), all.end(), [&](GameObject* a, GameObject* b) {
+    return Distance(a->name, name) < Distance(b->name, name);
+  });
+  std::string text;
+  for (size_t i = 0; i < all.size() && i < 12; ++i) text += "\n    " + all[i]->Path();
+  return all.empty() ? "nothing can be pressed now" : "what can be pressed now:" + text;
+}
+
+GameObject* Widget(const std::string& path) {
+  if (auto* object = FindByPath(path)) return object;
+  throw std::runtime_error("there is no " + path + " on the screen; " + Nearest(path));
+}
+
+glm::vec2 Middle(GameObject* object) {
+  auto* rect = object->Get<RectTransform>();
+  if (!rect) throw std::runtime_error(object->Path() + " has no place on the screen");
+  return rect->ScreenRect().Center();
+}
+
+std::string Got(const std::string& path) {
+  auto value = Driver::Find(path);
+  return value ? path + " is " + *value : "there is no value " + path;
+}
+
+bool Holds(const Driver::Words& words, size_t first) {
+  auto value = Driver::Find(Word(words, first, "a value"));
+  if (!value) return false;
+  if (words.size() == first + 1) return Truthy(*value);
+  return Driver::Compare(*value, words[first + 1], Word(words, first + 2, "something to compare"));
+}
+
+void Shot(const std::string& file) {
+  if (Gpu::Headless()) {
+    LogWarning("there is no picture of a headless game: %s is left out", file.c_str());
+    return;
+  }
+  App::Draw();
+  auto folder = std::filesystem::path(file).parent_path();
+  if (!folder.empty()) std::filesystem::create_directories(folder);
+  if (!Gpu::ReadPixels().SavePng(file)) throw std::runtime_error("can't write " + file);
+}
+
+Task Until(const Driver::Words& given) {
+  auto words = given;
+  double seconds = 60;
+  auto within = std::find(words.begin(), words.end(), "within");
+  if (within != words.end()) {
+    seconds = Duration(Word(words, size_t(within - words.begin()) + 1, "a time"));
+    words.erase(within, words.end());
+  }
+  return [words, end = Clock::unscaledTime + seconds, seconds] {
+    if (Holds(words, 1)) return true;
+    if (Clock::unscaledTime < end) return false;
+    throw std::runtime_error(Got(words[1]) + " after " + std::to_string(int(seconds)) + " s; " +
+                             Nearest(""));
+  };
+}
+
+Task Drag(const Driver::Words& words) {
+  glm::vec2 from = Middle(Widget(Word(words, 1, "a widget")));
+  glm::vec2 by(Number(Word(words, 2, "x")), Number(Word(words, 3, "y")));
+  return [from, by, step = 0]() mutable {
+    constexpr int kSteps = 10;
+    if (step == 0) Input::PointerDown(from);
+    Input::PointerMove(from + by * (float(step) / kSteps));
+    if (step == kSteps) Input::PointerUp(from + by);
+    return step++ == kSteps;
+  };
+}
+
+Task Hold(const Driver::Words& words) {
+  glm::vec2 at = Middle(Widget(Word(words, 1, "a widget")));
+  Input::PointerDown(at);
+  return [at, end = Clock::unscaledTime + Duration(Word(words, 2, "a time"))] {
+    if (Clock::unscaledTime < end) return false;
+    Input::PointerUp(at);
+    return true;
+  };
+}
+
+// Mostly presses what can be pressed; now and then a spot at random, a drag or the back key.
+Task Monkey(const Driver::Words& words) {
+  double end = Clock::unscaledTime + Duration(Word(words, 1, "a time"));
+  auto random = std::make_shared<std::mt19937>(
+      words.size() > 2 ? unsigned(Number(words[2])) : 1u);
+  return [end, random, next = 0.0]() mutable {
+    if (Clock::unscaledTime < next) return false;
+    auto chance = [&](int of) { return int((*random)() % unsigned(of)); };
+    next = Clock::unscaledTime + 0.1 + 0.1 * chance(15);
+    int kind = chance(20);
+    if (kind == 0) {
+      Input::Key(SDLK_ESCAPE);
+    } else if (kind < 4) {
+      glm::vec2 at(chance(int(Screen::Width())), chance(int(Screen::Height())));
+      Input::PointerDown(at);
+      if (kind == 3) Input::PointerMove(at += glm::vec2(chance(400) - 200, chance(400) - 200));
+      Input::PointerUp(at);
+    } else if (auto all = Pressable(); !all.empty()) {
+      PressObject(all[size_t(chance(int(all.size())))]);
+    }
+    return Clock::unscaledTime >= end;
+  };
+}
+
+Task Begin(const Driver::Words& words) {
+  const std::string& command = words[0];
+  if (command == "until") return Until(words);
+  if (command == "drag") return Drag(words);
+  if (command == "hold") return Hold(words);
+  if (command == "monkey") return Monkey(words);
+  if (command == "wait") {
+    double end = Clock::unscaledTime + Duration(Word(words, 1, "a time"));
+    return [end] { return Clock::unscaledTime >= end; };
+  }
+  if (command == "speed") {
+    App::SetSpeed(float(Number(Word(words, 1, "a number"))));
+  } else if (command == "tap") {
+    auto* object = Widget(Word(words, 1, "a widget"));
+    if (auto why = PressObject(object); !why.empty())
+      throw std::runtime_error(words[1] + " can't be pressed: " + why + "; " + Nearest(words[1]));
+    return [frame = Clock::frame] { return Clock::frame > frame; };  // the press has been felt
+  } else if (command == "type") {
+    auto* field = Widget(Word(words, 1, "an input field"))->GetInChildren<InputField>();
+    if (!field) throw std::runtime_error(words[1] + " is no input field");
+    field->Enter(Word(words, 2, "a text"));
+  } else if (command == "key") {
+    auto key = Word(words, 1, "a key");
+    Input::Key(key == "back" ? int(SDLK_ESCAPE) : SDL_GetKeyFromName(key.c_str()));
+    return [frame = Clock::frame] { return Clock::frame > frame; };
+  } else if (command == "shot") {
+    Shot(Word(words, 1, "a file"));
+  } else if (command == "print") {
+    std::printf("%s\n", Got(Word(words, 1, "a value")).c_str());
+    std::fflush(stdout);
+  } else if (command == "expect") {
+    if (!Holds(words, 1)) throw std::runtime_error(Got(words[1]));
+  } else if (command == "time") {
+    Clock::wallOffset = Clock::wallOffset + Duration(Word(words, 1, "a time"));
+  } else if (auto own = S().commands.find(command); own != S().commands.end()) {
+    if (auto error = own->second(words); !error.empty()) throw std::runtime_error(error);
+  } else {
+    throw std::runtime_error("there is no such command");
+  }
+  return {};
+}
+
+}  // namespace
+
+bool Driver::Load(const std::string& file) {
+  std::ifstream in(file);
+  if (!in) {
+    LogError("can't read the script %s", file.c_str());
+    return false;
+  }
+  std::stringstream text;
+  text << in.rdbuf();
+  LoadText(file, text.str());
+  return true;
+}
+
+void Driver::LoadText(const std::string& name, const std::string& text) {
+  auto& s = S();
+  s.name = name;
+  s.lines.clear();
+  s.next = 0;
+  s.task = {};
+  s.running = true;
+  std::stringstream in(text);
+  std::string line;
+  for (int number = 1; std::getline(in, line); ++number)
+    if (auto words = Split(line); !words.empty()) s.lines.push_back({number, std::move(words)});
+}
+
+bool Driver::Running() { return S().running; }
+
+void Driver::Tick() {
+  auto& s = S();
+  try {
+    while (true) {
+      if (s.task) {
+        if (!s.task()) return;
+        s.task = {};
+      }
+      if (s.next == s.lines.size()) return App::Quit();
+      s.task = Begin(s.lines[s.next++].words);
+    }
+  } catch (const std::exception& error) {
+    const auto& line = s.lines[s.next - 1];
+    std::string text;
+    for (auto& word : line.words) text += (text.empty() ? "" : " ") + word;
+    LogError("%s:%d: %s: %s", s.name.c_str(), line.number, text.c_str(), error.what());
+    if (!Gpu::Headless()) {
+      App::Draw();
+      Gpu::ReadPixels().SavePng("failed.png");
+    }
+    App::Quit(1);
+    s.lines.clear();
+    s.next = 0;
+    s.task = {};
+  }
+}
+
+void Driver::AddValue(const std::string& name, Value value) { S().values[name] = std::move(value); }
+void Driver::AddCommand(const std::string& name, Command command) {
+  S().commands[name] = std::move(command);
+}
+
+std::optional<std::string> Driver::Find(std::string_view path) {
+  if (path == "fps") return std::to_string(App::FramesPerSecond());
+  if (path == "scene") return World::Scene();
+  auto end = path.find_first_of(".[");
+  auto found = S().values.find(path.substr(0, end));
+  if (found == S().values.end()) {
+    // A widget's name stands for whether it is shown.
+    if (auto* object = FindByPath(path)) return object->Active() ? "true" : "false";
+    return std::nullopt;
+  }
+  auto rest = end == path.npos ? std::string_view() : path.substr(end);
+  if (rest.starts_with('.')) rest.remove_prefix(1);
+  return found->second(rest);
+}
+
+bool Driver::Compare(const std::string& left, const std::string& op, const std::string& right) {
+  if (op == "contains") return left.find(right) != left.npos;
+  int order;
+  auto whole = [](const std::string& text) {
+    size_t start = text.starts_with('-') ? 1 : 0;
+    return text.size() > start && text.find_first_not_of("0123456789", start) == text.npos;
+  };
+  char *leftEnd, *rightEnd;
+  double l = std::strtod(left.c_str(), &leftEnd), r = std::strtod(right.c_str(), &rightEnd);
+  if (whole(left) && whole(right)) {
+    order = BigInteger(left).compare(BigInteger(right));
+  } else if (!left.empty() && !right.empty() && !*leftEnd && !*rightEnd) {
+    order = l < r ? -1 : l > r;
+  } else {
+    order = left.compare(right);
+  }
+  if (op == "==") return order == 0;
+  if (op == "!=") return order != 0;
+  if (op == "<") return order < 0;
+  if (op == "<=") return order <= 0;
+  if (op == ">") return order > 0;
+  if (op == ">=") return order >= 0;
+  throw std::runtime_error("comparisons are == != < <= > >= and contains");
+}
+
+}  // namespace engine
