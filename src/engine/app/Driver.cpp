@@ -143,7 +143,7 @@ GameObject* Widget(const std::string& path) {
 glm::vec2 Middle(GameObject* object) {
   auto* rect = object->Get<RectTransform>();
   if (!rect) throw std::runtime_error(object->Path() + " has no place on the screen");
-  return rect->ScreenRect().Center();
+  return rect->WorldRect().Center();
 }
 
 std::string Got(const std::string& path) {
@@ -251,7 +251,9 @@ Task Begin(const Driver::Words& words) {
   } else if (command == "type") {
     auto* field = Widget(Word(words, 1, "an input field"))->GetInChildren<InputField>();
     if (!field) throw std::runtime_error(words[1] + " is no input field");
-    field->Enter(Word(words, 2, "a text"));
+    field->Focus();
+    field->SelectAll();
+    field->TypeText(Word(words, 2, "a text"));
   } else if (command == "key") {
     auto key = Word(words, 1, "a key");
     Input::Key(key == "back" ? int(SDLK_ESCAPE) : SDL_GetKeyFromName(key.c_str()));
