@@ -1,1 +1,91 @@
-int main() { return 0; }
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <string>
+
+#include "engine/app/App.h"
+#include "engine/app/Log.h"
+#include "engine/math/Random.h"
+#include "engine/storage/Files.h"
+#include "localserver/LocalServer.h"
+#include "server/Game.h"
+
+namespace {
+
+constexpr const char* kHelp =
+    R"(gravenmire: an idle role-playing game.
+
+  --script FILE    plays the commands of FILE (see the README)
+  --headless       without a window, as fast as it can
+  --speed N        how fast game time runs
+  --data DIR       keeps all that the player has in DIR
+  --seed N         fixes every random draw
+  --server URL     plays on that server in place of the built-in one
+  --serve PORT     is only the server
+)";
+
+struct Arguments {
+  engine::App::Options app{.title = "Gravenmire"};
+  std::string data, server;
+  int servePort = -1;
+  bool help = false;
+};
+
+// False when the arguments make no sense.
+bool Parse(int count, char** values, Arguments& into) {
+  for (int i = 1; i < count; ++i) {
+    const std::string name = values[i];
+    if (name == "--headless") {
+      into.app.headless = true;
+      continue;
+    }
+    if (name == "--help" || name == "-h") {
+      into.help = true;
+      continue;
+    }
+    if (i + 1 == count) return false;
+    const char* value = values[++i];
+    if (name == "--script") into.app.script = value;
+    else if (name == "--speed") into.app.speed = std::strtof(value, nullptr);
+    else if (name == "--data") into.data = value;
+    else if (name == "--seed") engine::Random::Seed(std::strtoull(value, nullptr, 10));
+    else if (name == "--server") into.server = value;
+    else if (name == "--serve") into.servePort = std::atoi(value);
+    else return false;
+  }
+  return into.app.speed > 0;
+}
+
+}  // namespace
+
+int main(int count, char** values) {
+  Arguments arguments;
+  if (!Parse(count, values, arguments)) {
+    std::fputs(kHelp, stderr);
+    return 2;
+  }
+  if (arguments.help) {
+    std::fputs(kHelp, stdout);
+    return 0;
+  }
+  if (!arguments.data.empty()) engine::Files::SetDataFolder(arguments.data);
+  const std::string baked = engine::Files::FindAboveProgram("build/baked");
+  const std::string serverData = engine::Files::DataPath("server");
+  if (arguments.servePort >= 0) return ServeForever(arguments.servePort, serverData, baked);
+
+  LocalServer server;
+  try {
+    if (arguments.server.empty()) {
+      server.Start({.dataFolder = serverData, .bakedFolder = baked});
+      arguments.server = server.Url();
+    }
+  } catch (const std::exception& error) {
+    engine::LogError("the built-in server can't start: %s", error.what());
+    return 1;
+  }
+  if (!engine::App::Start(arguments.app)) return 1;
+  Game::Start(arguments.server);
+  const int status = engine::App::Run();
+  engine::App::Stop();
+  return status;
+}
