@@ -2,7 +2,9 @@
 
 void DontDestroyObject::Awake() {
   if (Instance()) {
-    World::DestroyNow(object);  // the managers must never exist twice, not even for a frame
+    // The managers must never exist twice: those under this root don't even wake.
+    object->SetActive(false);
+    Destroy(object);
     return;
   }
   GameObjectSingleton::Awake();

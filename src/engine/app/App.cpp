@@ -15,6 +15,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Screen.h"
 
@@ -73,6 +74,7 @@ void App::Stop() {
   Http::PollUntilIdle(5);  // a last save
   World::Clear();
   Audio::Get().Close();
+  Renderer::Stop();
   Gpu::Stop();
 }
 
@@ -101,6 +103,7 @@ void App::Frame(float delta, bool draw) {
   Input::Update();
   Http::Poll();
   World::Step(delta);
+  LayoutGroup::Pass();
   if (draw) Draw();
   World::EndFrame();
   Audio::Get().Tick(delta);

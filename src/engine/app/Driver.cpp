@@ -1,6 +1,6 @@
 #include "engine/app/Driver.h"
 
-#include <SDL_keycode.h>
+#include <SDL_keyboard.h>
 
 #include <algorithm>
 #include <cstdio>
