@@ -74,6 +74,9 @@ class RecipeRun {
   RecipeRun(const Recipe& recipe, std::vector<Ref<Component>> owners)
       : recipe_(recipe), owners_(std::move(owners)), scopes_(size_t(recipe.scopes)) {}
   GameObject* Make(GameObject* parent);
+  // For looking at a template without running the game's classes.
+  static inline bool onlyWidgets = false;
+
   static Prefab MakePrefab(std::shared_ptr<const Recipe> recipe) {
     Prefab made;
     made.recipe_ = std::move(recipe);

@@ -75,7 +75,8 @@ GameObject* RecipeRun::Build(const Recipe::Node& node, GameObject* parent, bool 
   if (node.prefab) {
     Prefab prefab = MakePrefab(node.prefab);
     for (int owner : node.owners) prefab.owners_.emplace_back(Owner(owner));
-    for (auto& bind : node.binds) *static_cast<Prefab*>(FieldOf(bind).first) = prefab;
+    for (auto& bind : node.binds)
+      if (scopes_[size_t(bind.scope)]) *static_cast<Prefab*>(FieldOf(bind).first) = prefab;
     return nullptr;
   }
   auto* object = GameObject::Create(node.name, parent, !asRoot && node.active);
@@ -89,18 +90,20 @@ GameObject* RecipeRun::Build(const Recipe::Node& node, GameObject* parent, bool 
   object->SetLocalPlace({0, 0, 0}, glm::quat(glm::radians(node.rotation)), node.scale);
 
   std::vector<Component*> components;
-  for (auto* type : node.components) components.push_back(type->Add(object));
+  for (auto* type : node.components)
+    components.push_back(onlyWidgets && !type->isWidget ? nullptr : type->Add(object));
   if (node.alpha) object->GetOrAdd<CanvasGroup>()->alpha = *node.alpha;
   if (node.flex > 0) object->GetOrAdd<LayoutElement>()->flex = node.flex;
   for (auto [scope, component] : node.scopes) scopes_[size_t(scope)] = components[size_t(component)];
 
   for (auto& set : node.sets) {
+    if (!components[size_t(set.component)]) continue;
     auto* base = static_cast<char*>(set.where->Self(components[size_t(set.component)]));
     SetValue(base + set.field->offset, *set.field->type, set.text);
   }
   for (auto& listen : node.listens) {
     Component* owner = Owner(listen.scope);
-    if (!owner) continue;
+    if (!owner || !components[size_t(listen.component)]) continue;
     auto* type = static_cast<const UiFieldType*>(listen.field->type->extra);
     auto* base = static_cast<char*>(listen.where->Self(components[size_t(listen.component)]));
     auto* handler = listen.handler;
@@ -113,8 +116,9 @@ GameObject* RecipeRun::Build(const Recipe::Node& node, GameObject* parent, bool 
               });
   }
   for (auto& refer : node.refers)
-    later_.push_back({object, components[size_t(refer.component)], &refer});
+    if (components[size_t(refer.component)]) later_.push_back({object, components[size_t(refer.component)], &refer});
   for (auto& bind : node.binds) {
+    if (!scopes_[size_t(bind.scope)]) continue;
     auto [field, type] = FieldOf(bind);
     if (type->kind != Kind::Record)  // a record only opens its names
       SetRef(field, Referred(object, static_cast<const UiFieldType*>(type->extra)->key));

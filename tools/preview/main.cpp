@@ -1,0 +1,100 @@
+// Draws screens as their templates say, without running the game's code:
+//
+//   preview [--lang KR] [--size 720x1280] NAME...      writes build/preview/NAME.png
+//
+// Mistakes in the templates are told as in the game.
+#include <epoxy/gl.h>
+
+#include <cstdio>
+#include <cstring>
+#include <filesystem>
+#include <map>
+#include <sstream>
+
+#include "engine/engine.h"
+#include "engine/render/Gpu.h"
+#include "engine/storage/Files.h"
+#include "engine/ui/Painter.h"
+#include "engine/ui/Recipe.h"
+#include "engine/ui/Sprites.h"
+#include "engine/ui/ui.h"
+
+namespace {
+
+// Texts by id, from the tables with the columns id, EN, KR.
+std::map<std::string, std::string> ReadTexts(const std::string& language) {
+  std::map<std::string, std::string> texts;
+  std::string folder = Files::FindAboveProgram("content/texts");
+  if (folder.empty()) return texts;
+  for (auto& file : std::filesystem::directory_iterator(folder)) {
+    if (file.path().extension() != ".csv") continue;
+    std::istringstream in(Files::Read(file.path()).value_or(""));
+    size_t column = 1;
+    for (std::string line; std::getline(in, line);) {
+      std::vector<std::string> cells(1);
+      bool quoted = false;
+      for (char c : line) {
+        if (c == '"')
+          quoted = !quoted;
+        else if (c == ',' && !quoted)
+          cells.emplace_back();
+        else if (c != '\r')
+          cells.back() += c;
+      }
+      if (cells[0] == "id")
+        for (size_t i = 1; i < cells.size(); ++i) column = cells[i] == language ? i : column;
+      else if (column < cells.size())
+        texts[cells[0]] = cells[column];
+    }
+  }
+  return texts;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  std::string language = "EN";
+  Gpu::Options options{.title = "preview", .hidden = true};
+  std::vector<std::string> names;
+  for (int i = 1; i < count; ++i) {
+    if (!std::strcmp(arguments[i], "--lang") && i + 1 < count)
+      language = arguments[++i];
+    else if (!std::strcmp(arguments[i], "--size") && i + 1 < count)
+      std::sscanf(arguments[++i], "%dx%d", &options.width, &options.height);
+    else
+      names.emplace_back(arguments[i]);
+  }
+  if (names.empty()) {
+    std::fprintf(stderr, "usage: preview [--lang KR] [--size 720x1280] NAME...\n");
+    return 2;
+  }
+  if (!Gpu::Start(options)) return 1;
+  auto texts = ReadTexts(language);
+  Text::resolve = [&](const std::string& id) {
+    auto found = texts.find(id);
+    return found == texts.end() ? "id:" + id : found->second;
+  };
+  RecipeRun::onlyWidgets = true;
+  std::string folder = std::filesystem::path(Files::FindAboveProgram("content")).parent_path();
+  std::filesystem::create_directories(folder + "/build/preview");
+  int mistakes = 0;
+  for (auto& name : names) {
+    auto* canvas = Canvas::Create("canvas", 0);
+    if (!Template::Instantiate(name, canvas->object)) return 1;
+    mistakes += int(Template::Check(name).size());
+    for (int frame = 0; frame < 3; ++frame) {
+      World::Step(1 / 60.0f);
+      LayoutGroup::Pass();
+      glClearColor(0.47f, 0.66f, 0.42f, 1);
+      glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+      Painter::DrawCanvases();
+      World::EndFrame();
+    }
+    std::string file = folder + "/build/preview/" + name + ".png";
+    Gpu::ReadPixels().SavePng(file);
+    std::printf("%s\n", file.c_str());
+    World::Clear();
+  }
+  Gpu::Stop();
+  return mistakes ? 1 : 0;
+}
