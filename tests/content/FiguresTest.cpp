@@ -33,9 +33,12 @@ TEST_F(FiguresTest, EveryRowHasItsFigure) {
   const Tables tables = LoadTables(CONTENT);
   const struct {
     const char *table, *field, *prefix;
-  } sources[] = {{"EquipmentNew", "asset_id", ""}, {"Skins", "asset_id", ""},
-                 {"Heroes", "id", "HERO_"},        {"WaveNew", "monster_id", "Mon_"},
-                 {"Raid", "monster_id", "Mon_"},   {"Forest", "asset_id", "Mon_"},
+  } sources[] = {{"EquipmentNew", "asset_id", ""},
+                 {"Skins", "asset_id", ""},
+                 {"Heroes", "id", "HERO_"},
+                 {"WaveNew", "monster_id", "Mon_"},
+                 {"Raid", "monster_id", "Mon_"},
+                 {"Forest", "asset_id", "Mon_"},
                  {"Npc", "id", "Npc_"}};
   std::set<std::string> missing;
   for (const auto& source : sources) {
@@ -90,8 +93,8 @@ TEST_F(FiguresTest, BlowsLand) {
       const auto blow = blows.find(clip.name);
       if (blow == blows.end()) continue;
       EXPECT_FALSE(clip.loop) << kind << " " << clip.name << " would strike on and on";
-      const auto hits = std::count_if(
-          clip.events.begin(), clip.events.end(), [&](const ClipEvent& event) {
+      const auto hits =
+          std::count_if(clip.events.begin(), clip.events.end(), [&](const ClipEvent& event) {
             return blow->second.count(event.call) && event.time > 0 && event.time < clip.length;
           });
       EXPECT_EQ(hits, 1) << kind << " " << clip.name;

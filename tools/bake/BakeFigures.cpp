@@ -145,14 +145,14 @@ void WriteFigure(const BakeOptions& options, const Skeleton& skeleton, const Fig
   Figure figure = source;
   const bool rigid = !figure.anchor.empty();
   Glb glb;
-  const int top = glb.AddNode("figure", -1, {}, {1, 0, 0, 0},
-                              figure.piece ? 1.0f : WorldScale * figure.size);
+  const int top =
+      glb.AddNode("figure", -1, {}, {1, 0, 0, 0}, figure.piece ? 1.0f : WorldScale * figure.size);
   std::vector<int> nodes;
   std::vector<int> joints;
   std::vector<vec3> rest;
   if (rigid) {
-    // Written where it is worn, kept where its anchor is. Hands hold pieces that are written upright
-    // with the grip at the origin.
+    // Written where it is worn, kept where its anchor is. Hands hold pieces that are written
+    // upright with the grip at the origin.
     const int anchor = skeleton.Find(figure.anchor);
     if (anchor < 0) throw std::runtime_error(figure.name + ": no anchor " + figure.anchor);
     if (figure.anchor.find("Hand") == std::string::npos)

@@ -5,6 +5,7 @@
 //             "lane": a way along x that repeats every 150 units
 //   ground    two tones; path its colour, pathWidth, in an arena
 //             pathRadius
+//   pools     colour and share of what lies beside the way: water, ice, lava; nothing stands in it
 //   around    what stands beside the way, by name and number; near: small things, on it too
 //   mood      light and fog, as the renderer reads them
 // and for the game, in world units, handed on as they are:
@@ -81,11 +82,15 @@ class Place {
     seed = 17;
     for (const char c : name) seed = seed * 31 + static_cast<unsigned char>(c);
     dice.state = seed;
-    if (kind == "lane") low = {-45, -45}, high = {195, 45};
-    else if (kind == "arena") low = {-60, -60}, high = {60, 60};
-    else low = {-56, -44}, high = {56, 108};
+    if (kind == "lane")
+      low = {-45, -45}, high = {195, 45};
+    else if (kind == "arena")
+      low = {-60, -60}, high = {60, 60};
+    else
+      low = {-56, -44}, high = {56, 108};
     width = static_cast<float>(json["pathWidth"].Double(8));
     clear = static_cast<float>(json["clear"].Double(kind == "arena" ? 22 : 8));
+    pools = static_cast<float>(json["pools"][1].Double());
     round = static_cast<float>(json["pathRadius"].Double(clear * 0.72f));
   }
 
@@ -118,6 +123,7 @@ class Place {
     const vec3 a = ColourOf(json["ground"][0].Text()), b = ColourOf(json["ground"][1].Text());
     const vec3 path = ColourOf(json["path"].Text());
     const vec3 edge = glm::mix(path * 0.82f, a, 0.25f);
+    const vec3 pool = pools > 0 ? ColourOf(json["pools"][0].Text()) : vec3(0);
     std::vector<float> shade(static_cast<size_t>(w) * h, 1.0f);
     for (const Placed& prop : shadows) {
       const float r = prop.size;
@@ -143,12 +149,22 @@ class Place {
         vec3 c = glm::mix(a, b, glm::smoothstep(0.3f, 0.7f, broad));
         // Tufts: little lighter strokes that lean on each other.
         const float tuft = noise(0.8f, 3) * noise(1.5f, 4);
-        c *= 1 + 0.07f * glm::smoothstep(0.4f, 0.7f, tuft) - 0.05f * glm::smoothstep(0.3f, 0.1f, tuft);
+        c *= 1 + 0.07f * glm::smoothstep(0.4f, 0.7f, tuft) -
+             0.05f * glm::smoothstep(0.3f, 0.1f, tuft);
         const float ragged = 3.2f * (noise(0.16f, 5) - 0.5f) + 1.8f * (noise(0.6f, 6) - 0.5f) +
                              0.7f * (noise(1.7f, 7) - 0.5f);
         const float inside = width * 0.5f - FromPath(p) + ragged;
         vec3 way = path * (0.95f + 0.1f * noise(0.18f, 8)) * (0.97f + 0.06f * noise(1.4f, 9));
         if (noise(0.9f, 10) > 0.83f) way *= 0.93f;  // stones trodden into it
+        if (const float deep = Pool(p); deep > -0.25f) {
+          const vec3 still = pool * (0.94f + 0.12f * noise(0.35f, 11));
+          const vec3 rim = glm::mix(pool, vec3(1), 0.55f);
+          c = glm::mix(c, c * 0.8f, glm::smoothstep(-0.25f, -0.05f, deep));
+          c = glm::mix(c, rim, glm::smoothstep(-0.08f, 0.02f, deep));
+          c = glm::mix(c, still, glm::smoothstep(0.12f, 0.24f, deep));
+          const float glint = noise(0.5f, 12) * noise(1.3f, 13);
+          c = glm::mix(c, rim, 0.5f * glm::smoothstep(0.46f, 0.54f, glint) * (deep > 0.2f));
+        }
         c = glm::mix(c, edge, glm::smoothstep(-0.7f, 0.1f, inside));
         c = glm::mix(c, way, glm::smoothstep(0.0f, 0.7f, inside));
         c *= shade[static_cast<size_t>(y) * w + x];
@@ -167,8 +183,9 @@ class Place {
   std::string Facts() const {
     JsonValue facts = JsonValue::Object();
     for (const auto& [key, value] : json.Members())
-      if (key != "around" && key != "near" && key != "scenery" && key != "like" && key != "ground" &&
-          key != "path" && key != "pathWidth" && key != "pathRadius" && key != "clear")
+      if (key != "around" && key != "near" && key != "scenery" && key != "like" &&
+          key != "ground" && key != "path" && key != "pools" && key != "pathWidth" &&
+          key != "pathRadius" && key != "clear")
         facts.Set(key, value);
     if (kind == "lane") facts.Set("period", 150);
     return facts.Write(true) + "\n";
@@ -179,6 +196,17 @@ class Place {
     if (kind == "arena") return glm::length(p) - round + width * 0.5f;
     if (kind == "lane") return std::abs(p.y - 1.5f * std::sin(p.x * 6.2831853f / 75));
     return std::abs(p.x - 2.2f * std::sin(p.y * 0.055f) - 0.8f * std::sin(p.y * 0.13f));
+  }
+
+  // Above 0 in a pool, 1 where it is deep.
+  float Pool(vec2 p) const {
+    if (pools <= 0) return -1;
+    const float length = kind == "lane" ? 150 : high.x - low.x, cells = 0.085f;
+    const int wrap = static_cast<int>(std::lround(length * cells));
+    const float wet = Noise((p - low) * vec2(wrap / length, cells), wrap, seed + 40) +
+                      0.08f * Noise((p - low) * 0.55f, 1 << 20, seed + 41);
+    const float dry = glm::smoothstep(width * 0.5f + 5, width * 0.5f + 1.5f, FromPath(p));
+    return (wet - (0.98f - pools) - dry) * 6;
   }
 
   // How far beyond the fighting ground a point lies.
@@ -207,6 +235,7 @@ class Place {
           if (near ? out > 10 * spread || (FromPath(p) < width * 0.5f + 1 && prop != "Coins")
                    : out < 0.8f || out > 32 * spread * std::pow(dice(), 2.5f) + 2.5f)
             continue;
+          if (Pool(p) > -0.6f) continue;
           const float room = near ? 1.2f : 3.4f;
           const bool tight = std::any_of(placed.begin(), placed.end(), [&](const Placed& o) {
             return glm::distance(vec2(o.at.x, o.at.z), p) < room;
@@ -279,7 +308,7 @@ class Place {
   std::uint32_t seed;
   Dice dice{1};
   vec2 low, high;
-  float width, clear, round;
+  float width, clear, round, pools;
   std::vector<Placed> placed, shadows;
 };
 

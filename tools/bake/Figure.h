@@ -24,8 +24,8 @@
 //                         units, for who needs no picture.
 // skeletons/<kind>.glb    the same joints and the animations by name ("ATK1", "IDLE", ...). Joints
 //                         are animated by rotation and scale, only "Root" also by translation (in
-//                         figure units), so that a clip fits figures of any build. 30 keys a second,
-//                         linear.
+//                         figure units), so that a clip fits figures of any build. 30 keys a
+//                         second, linear.
 // skeletons/<kind>.json   {"clips": {"ATK1": {"length": 0.6, "loop": false,
 //                         "events": [{"time": 0.25, "call": "OnAttack1Trigger"}]}}}: a headless
 //                         fight needs no more than this.
@@ -36,13 +36,12 @@
 // maps/<name>.json        light, fog, spawn box and places; the fields are told in BakeMaps.cpp.
 
 #include <array>
+#include <glm/glm.hpp>
+#include <glm/gtc/quaternion.hpp>
 #include <map>
 #include <memory>
 #include <string>
 #include <vector>
-
-#include <glm/glm.hpp>
-#include <glm/gtc/quaternion.hpp>
 
 constexpr float WorldScale = 3.0f;
 

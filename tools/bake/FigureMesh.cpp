@@ -83,8 +83,10 @@ struct Field {
     float d = 1e9f;
     for (const Shape& s : shapes) {
       if (s.paint) continue;
-      if (s.cut) d = -SmoothMin(-d, s.Distance(p), s.blend);
-      else d = d > 1e8f ? s.Distance(p) : SmoothMin(d, s.Distance(p), s.blend);
+      if (s.cut)
+        d = -SmoothMin(-d, s.Distance(p), s.blend);
+      else
+        d = d > 1e8f ? s.Distance(p) : SmoothMin(d, s.Distance(p), s.blend);
     }
     return d;
   }
@@ -132,7 +134,9 @@ Net SurfaceNet(const Field& field, float cell) {
   }
   low -= 2 * cell;
   const glm::ivec3 n = glm::ivec3((high - low) / cell) + 4;
-  const auto index = [&](int x, int y, int z) { return (static_cast<size_t>(z) * n.y + y) * n.x + x; };
+  const auto index = [&](int x, int y, int z) {
+    return (static_cast<size_t>(z) * n.y + y) * n.x + x;
+  };
   std::vector<float> values(static_cast<size_t>(n.x) * n.y * n.z, 1.0f);
   // Blocks far from the surface need no values of their own: only the sign matters there.
   constexpr int block = 6;
@@ -329,20 +333,30 @@ float Shape::Distance(vec3 p) const {
   if (!even) q /= stretch;
   float d = 0;
   switch (kind) {
-    case ShapeKind::Ball: d = Ellipsoid(q, size); break;
-    case ShapeKind::Tube: d = Tube(q, size.x, size.y, size.z); break;
-    case ShapeKind::Box: d = RoundBox(q, size, round); break;
+    case ShapeKind::Ball:
+      d = Ellipsoid(q, size);
+      break;
+    case ShapeKind::Tube:
+      d = Tube(q, size.x, size.y, size.z);
+      break;
+    case ShapeKind::Box:
+      d = RoundBox(q, size, round);
+      break;
     case ShapeKind::Ring:
       d = glm::length(vec2(std::hypot(q.x, q.z) - size.x, q.y)) - size.y;
       break;
-    case ShapeKind::Cone: d = Cone(q, size.x, size.y, size.z, round); break;
+    case ShapeKind::Cone:
+      d = Cone(q, size.x, size.y, size.z, round);
+      break;
     case ShapeKind::Gem: {
       // An octahedron whose edges are a little round, or a grid would fray them.
       const vec3 a = glm::pow(glm::abs(q) / size, vec3(1.2f));
       d = (std::pow(a.x + a.y + a.z, 1 / 1.2f) - 1) / glm::length(1.0f / size);
       break;
     }
-    case ShapeKind::Star: d = Star(q, size.x, size.y, static_cast<int>(size.z), round); break;
+    case ShapeKind::Star:
+      d = Star(q, size.x, size.y, static_cast<int>(size.z), round);
+      break;
   }
   return even ? d : d * std::min({stretch.x, stretch.y, stretch.z});
 }
@@ -351,12 +365,24 @@ float Shape::Reach() const {
   float reach = 0;
   switch (kind) {
     case ShapeKind::Ball:
-    case ShapeKind::Gem: reach = std::max({size.x, size.y, size.z}); break;
-    case ShapeKind::Tube: reach = size.x + std::max(size.y, size.z); break;
-    case ShapeKind::Box: reach = glm::length(size); break;
-    case ShapeKind::Ring: reach = size.x + size.y; break;
-    case ShapeKind::Cone: reach = std::hypot(size.x, std::max(size.y, size.z)); break;
-    case ShapeKind::Star: reach = std::hypot(size.x, size.y); break;
+    case ShapeKind::Gem:
+      reach = std::max({size.x, size.y, size.z});
+      break;
+    case ShapeKind::Tube:
+      reach = size.x + std::max(size.y, size.z);
+      break;
+    case ShapeKind::Box:
+      reach = glm::length(size);
+      break;
+    case ShapeKind::Ring:
+      reach = size.x + size.y;
+      break;
+    case ShapeKind::Cone:
+      reach = std::hypot(size.x, std::max(size.y, size.z));
+      break;
+    case ShapeKind::Star:
+      reach = std::hypot(size.x, size.y);
+      break;
   }
   return reach * std::max({stretch.x, stretch.y, stretch.z});
 }
@@ -391,7 +417,8 @@ Mesh Simplify(const Mesh& mesh, int vertices, float error) {
   const float* at = &mesh.vertices[0].at.x;
   const float scale = meshopt_simplifyScale(at, mesh.vertices.size(), sizeof(Vertex));
   std::vector<unsigned> indices(mesh.indices.size());
-  const size_t target = std::min<size_t>(mesh.indices.size(), static_cast<size_t>(vertices) * 6 * 9 / 10);
+  const size_t target =
+      std::min<size_t>(mesh.indices.size(), static_cast<size_t>(vertices) * 6 * 9 / 10);
   const size_t count =
       meshopt_simplify(indices.data(), mesh.indices.data(), mesh.indices.size(), at,
                        mesh.vertices.size(), sizeof(Vertex), target, error / scale, 0, nullptr);

@@ -20,7 +20,8 @@
 //       glow n, node NAME
 //
 //   outfit GRADE NUMBER PIECE...              one piece for each place, all in the same colours:
-//     colour NAME #rrggbb | motif PART        weapon, shield, body, head, gloves, shoes, ring, charm;
+//     colour NAME #rrggbb | motif PART        weapon, shield, body, head, gloves, shoes, ring,
+//     charm;
 //                                             - leaves a place out
 //   spot PLACE WORDS                          how "use" puts a motif on that place
 //
@@ -116,8 +117,10 @@ glm::quat Turn(glm::vec3 degrees) {
 }
 
 std::string OtherSide(std::string bone) {
-  if (!bone.empty() && bone.back() == 'L') bone.back() = 'R';
-  else if (!bone.empty() && bone.back() == 'R') bone.back() = 'L';
+  if (!bone.empty() && bone.back() == 'L')
+    bone.back() = 'R';
+  else if (!bone.empty() && bone.back() == 'R')
+    bone.back() = 'L';
   return bone;
 }
 
@@ -155,8 +158,9 @@ void ReadShape(ShapeKind kind, Line& line, const std::string& group, std::vector
       const float length = glm::length(way);
       shape.size = {length, r, r2};
       const glm::vec3 up(0, 1, 0), d = length > 1e-6f ? way / length : up;
-      shape.turn = d.y < -0.9999f ? glm::quat(0, 1, 0, 0)
-                                  : glm::normalize(glm::quat(1 + glm::dot(up, d), glm::cross(up, d)));
+      shape.turn = d.y < -0.9999f
+                       ? glm::quat(0, 1, 0, 0)
+                       : glm::normalize(glm::quat(1 + glm::dot(up, d), glm::cross(up, d)));
       break;
     }
     case ShapeKind::Box:
@@ -176,17 +180,28 @@ void ReadShape(ShapeKind kind, Line& line, const std::string& group, std::vector
   bool mirror = false;
   while (line.More()) {
     const std::string& word = line.Word();
-    if (word == "blend") shape.blend = line.Number();
-    else if (word == "own") shape.own = line.Word();
-    else if (word == "node") shape.node = line.Word();
-    else if (word == "paint") shape.paint = true;
-    else if (word == "cut") shape.cut = true;
-    else if (word == "mirror") mirror = true;
-    else if (word == "turn") shape.turn = Turn(line.Three()) * shape.turn;
-    else if (word == "stretch") shape.stretch = line.Three();
-    else if (word == "round") shape.round = line.Number();
-    else if (word == "glow") shape.glow = line.Number();
-    else Fail(line.entry, "unknown word " + word);
+    if (word == "blend")
+      shape.blend = line.Number();
+    else if (word == "own")
+      shape.own = line.Word();
+    else if (word == "node")
+      shape.node = line.Word();
+    else if (word == "paint")
+      shape.paint = true;
+    else if (word == "cut")
+      shape.cut = true;
+    else if (word == "mirror")
+      mirror = true;
+    else if (word == "turn")
+      shape.turn = Turn(line.Three()) * shape.turn;
+    else if (word == "stretch")
+      shape.stretch = line.Three();
+    else if (word == "round")
+      shape.round = line.Number();
+    else if (word == "glow")
+      shape.glow = line.Number();
+    else
+      Fail(line.entry, "unknown word " + word);
   }
   out.push_back(shape);
   if (mirror) out.push_back(Mirrored(shape));
@@ -210,13 +225,20 @@ void UsePart(const Library& library, Line& line, const std::string& group, int d
     const std::string& word = line.Word();
     if (const size_t is = word.find('='); is != std::string::npos)
       colours[word.substr(0, is)] = word.substr(is + 1);
-    else if (word == "at") at = line.Three();
-    else if (word == "turn") turn = Turn(line.Three());
-    else if (word == "scale") scale = line.Number();
-    else if (word == "bone") bone = line.Word();
-    else if (word == "node") node = line.Word();
-    else if (word == "mirror") mirror = true;
-    else Fail(line.entry, "unknown word " + word);
+    else if (word == "at")
+      at = line.Three();
+    else if (word == "turn")
+      turn = Turn(line.Three());
+    else if (word == "scale")
+      scale = line.Number();
+    else if (word == "bone")
+      bone = line.Word();
+    else if (word == "node")
+      node = line.Word();
+    else if (word == "mirror")
+      mirror = true;
+    else
+      Fail(line.entry, "unknown word " + word);
   }
   for (Shape shape : inner.shapes) {
     shape.group = group;
@@ -311,8 +333,10 @@ void ReadSkeleton(const Library& library, const Block& block, Skeleton& skeleton
         line.Word();
         bone.turn = line.Three();
       }
-      if (const int known = skeleton.Find(bone.name); known >= 0) skeleton.bones[known] = bone;
-      else skeleton.bones.push_back(bone);
+      if (const int known = skeleton.Find(bone.name); known >= 0)
+        skeleton.bones[known] = bone;
+      else
+        skeleton.bones.push_back(bone);
     } else if (word == "clip") {
       const std::string name = line.Word();
       if (entry.words.size() == 4 && entry.words[2] == "as") {
@@ -356,9 +380,9 @@ void ReadOutfit(const Entry& entry, const std::vector<Entry>& rows, Library& lib
     const char *letter, *name;
     int number;
   };
-  constexpr Place places[] = {{"W", "weapon", 0},   {"SW", "shield", 100}, {"B", "body", 200},
-                              {"H", "head", 300},   {"G", "gloves", 400},  {"S", "shoes", 500},
-                              {"A", "ring", 600},   {"A", "charm", 650}};
+  constexpr Place places[] = {{"W", "weapon", 0}, {"SW", "shield", 100}, {"B", "body", 200},
+                              {"H", "head", 300}, {"G", "gloves", 400},  {"S", "shoes", 500},
+                              {"A", "ring", 600}, {"A", "charm", 650}};
   Line line(entry);
   line.Word();
   const int grade = static_cast<int>(line.Number()), number = static_cast<int>(line.Number());
@@ -451,9 +475,12 @@ void Resolve(const Library& library, const Skeleton& skeleton, const Block& bloc
     for (int i = 0; i < 8 && name[0] != '#'; ++i) {
       const auto own = figure.colourTexts.find(name);
       const auto common = library.colours.find(name);
-      if (own != figure.colourTexts.end()) name = std::string(own->second);
-      else if (common != library.colours.end()) name = common->second;
-      else fail("no colour " + name);
+      if (own != figure.colourTexts.end())
+        name = std::string(own->second);
+      else if (common != library.colours.end())
+        name = common->second;
+      else
+        fail("no colour " + name);
     }
     shape.colour = Colour({{}, block.place}, name);
     shape.bone = shape.boneName == "-" ? 0 : skeleton.Find(shape.boneName);

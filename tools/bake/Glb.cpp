@@ -113,23 +113,29 @@ void Glb::AddMesh(const std::string& name, int parent, const Mesh& mesh,
     return std::string("\"") + what + "\":" + std::to_string(id);
   };
   std::string text = attribute(
-      "POSITION", AddAccessor(at.data(), n, Float, "VEC3", 12, false,
-                              ",\"min\":" + List(&low.x, 3) + ",\"max\":" + List(&high.x, 3),
-                              vertexData));
-  text += "," + attribute("NORMAL", AddAccessor(normal.data(), n, Float, "VEC3", 12, false, {}, vertexData));
-  text += "," + attribute("COLOR_0", AddAccessor(colour.data(), n, Short, "VEC4", 8, true, {}, vertexData));
+      "POSITION",
+      AddAccessor(at.data(), n, Float, "VEC3", 12, false,
+                  ",\"min\":" + List(&low.x, 3) + ",\"max\":" + List(&high.x, 3), vertexData));
+  text += "," + attribute("NORMAL",
+                          AddAccessor(normal.data(), n, Float, "VEC3", 12, false, {}, vertexData));
+  text += "," + attribute("COLOR_0",
+                          AddAccessor(colour.data(), n, Short, "VEC4", 8, true, {}, vertexData));
   if (withUv)
-    text += "," + attribute("TEXCOORD_0", AddAccessor(uv.data(), n, Float, "VEC2", 8, false, {}, vertexData));
+    text += "," + attribute("TEXCOORD_0",
+                            AddAccessor(uv.data(), n, Float, "VEC2", 8, false, {}, vertexData));
   if (!joints.empty()) {
-    text += "," + attribute("JOINTS_0", AddAccessor(bones.data(), n, Byte, "VEC4", 4, false, {}, vertexData));
-    text += "," + attribute("WEIGHTS_0", AddAccessor(weights.data(), n, Float, "VEC4", 16, false, {}, vertexData));
+    text += "," + attribute("JOINTS_0",
+                            AddAccessor(bones.data(), n, Byte, "VEC4", 4, false, {}, vertexData));
+    text += "," + attribute("WEIGHTS_0", AddAccessor(weights.data(), n, Float, "VEC4", 16, false,
+                                                     {}, vertexData));
   }
   int indices;
   if (n < 65536) {
     const std::vector<std::uint16_t> small(mesh.indices.begin(), mesh.indices.end());
     indices = AddAccessor(small.data(), small.size(), Short, "SCALAR", 2, false, {}, indexData);
   } else {
-    indices = AddAccessor(mesh.indices.data(), mesh.indices.size(), Int, "SCALAR", 4, false, {}, indexData);
+    indices = AddAccessor(mesh.indices.data(), mesh.indices.size(), Int, "SCALAR", 4, false, {},
+                          indexData);
   }
   meshes.push_back("{\"name\":" + Json(name) + ",\"primitives\":[{\"attributes\":{" + text +
                    "},\"indices\":" + std::to_string(indices) + "}]}");
@@ -178,8 +184,9 @@ void Glb::Save(const std::filesystem::path& file) const {
     if (!node.children.empty()) text += ",\"children\":" + List(node.children);
     texts.push_back(text + "}");
   }
-  std::string json = "{\"asset\":{\"version\":\"2.0\"},\"scene\":0,\"scenes\":[{\"nodes\":" + List(top) +
-                     "}],\"nodes\":" + List(texts);
+  std::string json =
+      "{\"asset\":{\"version\":\"2.0\"},\"scene\":0,\"scenes\":[{\"nodes\":" + List(top) +
+      "}],\"nodes\":" + List(texts);
   auto add = [&](const char* what, const std::vector<std::string>& items) {
     if (!items.empty()) json += std::string(",\"") + what + "\":" + List(items);
   };

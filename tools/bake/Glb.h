@@ -16,8 +16,8 @@ class Glb {
     std::vector<float> values;
   };
 
-  int AddNode(const std::string& name, int parent, glm::vec3 at = {},
-              glm::quat turn = {1, 0, 0, 0}, float scale = 1);
+  int AddNode(const std::string& name, int parent, glm::vec3 at = {}, glm::quat turn = {1, 0, 0, 0},
+              float scale = 1);
   // Without joints the mesh is rigid.
   void AddMesh(const std::string& name, int parent, const Mesh& mesh,
                const std::vector<int>& joints = {}, const std::vector<glm::vec3>& rest = {},
@@ -33,8 +33,9 @@ class Glb {
   };
 
   int AddData(const void* data, size_t size, int target);
-  int AddAccessor(const void* data, size_t count, int componentType, const char* type, size_t stride,
-                  bool normalized = false, const std::string& more = {}, int target = 0);
+  int AddAccessor(const void* data, size_t count, int componentType, const char* type,
+                  size_t stride, bool normalized = false, const std::string& more = {},
+                  int target = 0);
 
   std::vector<Node> nodes;
   std::vector<std::string> meshes, skins, clips, views, accessors;

@@ -2,9 +2,8 @@
 #include <tiny_gltf.h>
 
 #include <algorithm>
-#include <map>
-
 #include <glm/gtc/matrix_transform.hpp>
+#include <map>
 
 #include "Bake.h"
 #include "Figure.h"
@@ -32,7 +31,8 @@ struct Loaded {
   const T* Data(int accessor) const {
     const auto& a = model.accessors[accessor];
     const auto& view = model.bufferViews[a.bufferView];
-    return reinterpret_cast<const T*>(&model.buffers[view.buffer].data[view.byteOffset + a.byteOffset]);
+    return reinterpret_cast<const T*>(
+        &model.buffers[view.buffer].data[view.byteOffset + a.byteOffset]);
   }
   int Find(const std::string& name) const {
     for (size_t i = 0; i < model.nodes.size(); ++i)
@@ -47,7 +47,8 @@ void Walk(const Loaded& figure, int id, const mat4& above, Pose& pose) {
   const auto& node = figure.model.nodes[id];
   vec3 move(0), size(1);
   glm::quat turn(1, 0, 0, 0);
-  if (node.translation.size()) move = {node.translation[0], node.translation[1], node.translation[2]};
+  if (node.translation.size())
+    move = {node.translation[0], node.translation[1], node.translation[2]};
   if (node.scale.size()) size = {node.scale[0], node.scale[1], node.scale[2]};
   if (node.rotation.size())
     turn = glm::quat(node.rotation[3], node.rotation[0], node.rotation[1], node.rotation[2]);
@@ -109,9 +110,11 @@ class Canvas {
 
   template <typename Paint>
   void Triangle(const vec3 p[3], const Paint& paint) {
-    const float area = (p[1].x - p[0].x) * (p[2].y - p[0].y) - (p[2].x - p[0].x) * (p[1].y - p[0].y);
+    const float area =
+        (p[1].x - p[0].x) * (p[2].y - p[0].y) - (p[2].x - p[0].x) * (p[1].y - p[0].y);
     if (area >= 0) return;  // seen from behind
-    const auto low = glm::min(glm::min(p[0], p[1]), p[2]), high = glm::max(glm::max(p[0], p[1]), p[2]);
+    const auto low = glm::min(glm::min(p[0], p[1]), p[2]),
+               high = glm::max(glm::max(p[0], p[1]), p[2]);
     for (int y = std::max(0, int(low.y)); y <= std::min(height - 1, int(high.y)); ++y)
       for (int x = std::max(0, int(low.x)); x <= std::min(width - 1, int(high.x)); ++x) {
         const float px = x + 0.5f, py = y + 0.5f;
@@ -158,8 +161,10 @@ vec3 Light(const Corner& c) {
   const vec3 n = glm::normalize(c.normal), sun = glm::normalize(vec3(-0.45f, 0.8f, 0.6f));
   const vec3 eye = glm::normalize(vec3(0, 0.5f, 1));
   const float d = glm::dot(n, sun);
-  const float key = 0.55f * glm::smoothstep(-0.1f, 0.15f, d) + 0.45f * glm::smoothstep(0.35f, 0.75f, d);
-  const vec3 ambient = glm::mix(vec3(0.26f, 0.25f, 0.3f), vec3(0.42f, 0.48f, 0.58f), n.y * 0.5f + 0.5f);
+  const float key =
+      0.55f * glm::smoothstep(-0.1f, 0.15f, d) + 0.45f * glm::smoothstep(0.35f, 0.75f, d);
+  const vec3 ambient =
+      glm::mix(vec3(0.26f, 0.25f, 0.3f), vec3(0.42f, 0.48f, 0.58f), n.y * 0.5f + 0.5f);
   const float shine = std::pow(std::max(glm::dot(n, glm::normalize(sun + eye)), 0.0f), 50.0f);
   const vec3 base(c.colour);
   return base * (ambient + vec3(0.98f, 0.9f, 0.78f) * key) * 0.8f + shine * 0.2f +
@@ -168,8 +173,8 @@ vec3 Light(const Corner& c) {
 
 }  // namespace
 
-std::vector<std::uint8_t> DrawPortrait(const BakeOptions& options, const std::string& name, int size,
-                                       const PortraitView& view) {
+std::vector<std::uint8_t> DrawPortrait(const BakeOptions& options, const std::string& name,
+                                       int size, const PortraitView& view) {
   const Loaded figure(options.out / "figures" / (name + ".glb"));
   Pose pose;
   Walk(figure, figure.Find("figure"), mat4(1), pose);
@@ -212,7 +217,8 @@ std::vector<std::uint8_t> DrawPortrait(const BakeOptions& options, const std::st
     const Corner* c = &corners[k];
     const vec3 p[3] = {project(c[0].at), project(c[1].at), project(c[2].at)};
     canvas.Triangle(p, [&](float a, float b, float d) {
-      return Light({{}, turnedNormals * (c[0].normal * a + c[1].normal * b + c[2].normal * d),
+      return Light({{},
+                    turnedNormals * (c[0].normal * a + c[1].normal * b + c[2].normal * d),
                     c[0].colour * a + c[1].colour * b + c[2].colour * d});
     });
     const auto grown = [&](const Corner& corner) {

@@ -1,6 +1,6 @@
 // Draws baked figures into a picture, to be looked at while writing them.
-//   bake sheet OUT.png [--clip NAME PERCENT] [--turn DEGREES] [--columns N] [--size PIXELS] FIGURE...
-//   bake sheet OUT.png --map MAP... [--mood N] FIGURE...      fighters in their place
+//   bake sheet OUT.png [--clip NAME PERCENT] [--turn DEGREES] [--columns N] [--size PIXELS]
+//   FIGURE... bake sheet OUT.png --map MAP... [--mood N] FIGURE...      fighters in their place
 // FIGURE is a name, a beginning of names ending in *, or a figure with the pieces it wears:
 // Skin_10001+EQ_H_19301+EQ_B_19201. NAME@CLIP:PERCENT shows it in a moment of a clip.
 #include <algorithm>
@@ -85,7 +85,8 @@ Picture DrawFigure(const std::string& words, const Pose& pose, float turn, int s
   camera->orthographicSize = mesh.radius * scale * 1.15f;
   camera->background = {0.42f, 0.56f, 0.36f, 1};
   const glm::quat look = Turned(18, 180 + turn);
-  camera->object->SetLocalPlace(mesh.centre * scale - look * glm::vec3(0, 0, 60), look, glm::vec3(1));
+  camera->object->SetLocalPlace(mesh.centre * scale - look * glm::vec3(0, 0, 60), look,
+                                glm::vec3(1));
   Picture picture = Shoot(camera, size, size);
   World::Clear();
   return picture;
