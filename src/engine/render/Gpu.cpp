@@ -18,6 +18,7 @@ struct State {
   glm::ivec2 size{720, 1280};
   bool software = false;
   bool offscreen = false;
+  double presentedAt = 0;
   std::vector<std::function<void()>> releases;
   // Offscreen the picture is drawn to a target of our own, which may have any size.
   std::unique_ptr<RenderTarget> screen;
@@ -129,6 +130,12 @@ void Gpu::Present() {
     glFinish();  // so that the time of a frame is seen where it is spent
   else
     SDL_GL_SwapWindow(gpu.window);
+  gpu.presentedAt = Now();
+}
+
+double Gpu::PresentedAt() { return gpu.presentedAt; }
+double Gpu::Now() {
+  return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency());
 }
 
 Picture Gpu::ReadPixels() {

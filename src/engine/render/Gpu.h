@@ -44,6 +44,8 @@ class Gpu {
   static void SetSize(glm::ivec2 size);  // headless or offscreen: as if the window was resized
 
   static void Present();  // shows what was drawn
+  static double PresentedAt();  // when that was last done, in seconds of a clock of its own
+  static double Now();          // by the same clock
   // What was drawn to the screen up to now.
   static Picture ReadPixels();
 };

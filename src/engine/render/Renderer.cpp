@@ -380,14 +380,6 @@ void Renderer::Draw(Camera* camera) {
   glClearColor(back.r * back.a, back.g * back.a, back.b * back.a, back.a);
   glClear(GL_DEPTH_BUFFER_BIT | (camera->clear ? GL_COLOR_BUFFER_BIT : 0));
 
-  // The processor feels every vertex, where it has to draw them itself: in a crowd only the nearest
-  // are shown in full. The gap between the bounds keeps figures from changing to and fro.
-  if (Gpu::Software() && !camera->target) {
-    size_t count = view.vertices.size();
-    if (count > 26000) view.fineSize = std::min(view.fineSize * 1.08f, 2000.0f);
-    if (count < 17000) view.fineSize = std::max(view.fineSize * 0.98f, 60.0f);
-  }
-
   // A preview has no distance to fade into.
   bool fog = !camera->target;
   DrawMeshes(r, fog);
@@ -415,6 +407,18 @@ void Renderer::DrawParticles(const ParticleSystem& system, const glm::mat4& toCl
   glDisable(GL_CULL_FACE);
 }
 
+// Where the processor draws, every vertex counts: in a crowd only the largest figures are shown in
+// full, as many as the time allows. The gap between the bounds keeps them from changing to and fro.
+static void AdaptDetail() {
+  static double began = 0;
+  double took = Gpu::PresentedAt() - began;
+  began = Gpu::Now();
+  if (!Gpu::Software() || took <= 0) return;  // a single picture gets all there is
+  float& fine = made->view.fineSize;
+  if (took > 0.024) fine = std::min(fine * 1.08f, 600.0f);
+  if (took < 0.015) fine = std::max(fine * 0.98f, 60.0f);
+}
+
 static void ShowKept() {
   kept->Finish();
   const QuadVertex corners[] = {{{-1, 1, 0}, 0, {0, 0}}, {{1, 1, 0}, 0, {1, 0}},
@@ -434,6 +438,7 @@ void Renderer::DrawFrame() {
   if (Gpu::Headless()) return;
   Make();
   stats = {};
+  AdaptDetail();
   auto& rigs = Rig::All();
   for (size_t i = 0; i < rigs.size(); ++i) rigs[i]->UpdateAnchors();
 

@@ -19,7 +19,8 @@ GameObject* ModelView::Stage() {
   auto* root = GameObject::Create("stage of " + object->name);
   root->persistent = true;
   root->layer = LayerOf("Stage");
-  root->SetLocalPosition({float(++count % 1000) * 100, -2000, 0});
+  root->SetLocalPosition({2000 + count % 50 * 60, 0, -2000 - count / 50 % 50 * 60});
+  ++count;
   root_ = root;
   auto* stage = GameObject::Create("stage", root);
   stage->layer = root->layer;
@@ -28,7 +29,7 @@ GameObject* ModelView::Stage() {
   auto* eye = GameObject::Create("camera", root);
   auto* camera = eye->Add<Camera>();
   camera->fieldOfView = 20;
-  camera->layers = 1u << root->layer;
+  camera->layers = ~0u;  // the distance alone keeps others out
   camera->background = {0, 0, 0, 0};
   camera->depth = -100;
   camera->nearPlane = 1;
@@ -77,7 +78,7 @@ void ModelView::LateTick() {
   }
   float away = height * 0.5f / std::tan(glm::radians(camera_->fieldOfView * 0.5f));
   glm::quat turn = Euler(tilt, 0, 0);
-  glm::vec3 middle(0, height * 0.46f + lift, 0);
+  glm::vec3 middle(0, height * 0.44f + lift, 0);
   camera_->object->SetLocalRotation(turn);
   camera_->object->SetLocalPosition(middle - turn * glm::vec3(0, 0, away));
 }
