@@ -175,10 +175,16 @@ void WriteFigure(const BakeOptions& options, const Skeleton& skeleton, const Fig
     glb.AddMesh(prefix + "lod0", top, parts.fine, joints, rest);
     glb.AddMesh(prefix + "lod1", top, parts.coarse, joints, rest);
     if (!name.empty()) continue;
+    std::vector<float> out;
     for (const Vertex& v : parts.fine.vertices) {
       height = std::max(height, v.at.y);
-      if (v.at.y < 0.5f * height) radius = std::max(radius, std::hypot(v.at.x, v.at.z));
+      out.push_back(std::hypot(v.at.x, v.at.z));
     }
+    if (out.empty()) continue;
+    // How broad the body is; wings, tails and weapons don't count.
+    const auto middle = out.begin() + static_cast<long>(out.size() / 2);
+    std::nth_element(out.begin(), middle, out.end());
+    radius = 1.35f * *middle;
   }
   const float world = figure.piece ? 1.0f : WorldScale * figure.size;
   std::map<std::string, std::string> values = {
