@@ -65,8 +65,9 @@ bool App::Start(const Options& given) {
   std::signal(SIGTERM, [](int) { interrupted = 1; });
   if (!Gpu::Start({.title = options.title, .headless = options.headless})) return false;
   Screen::SetPixels(Gpu::Size());
+  if (!options.script.empty() && !Driver::Load(options.script)) return false;
   if (!Simulated()) Audio::Get().Open();
-  return options.script.empty() || Driver::Load(options.script);
+  return true;
 }
 
 void App::Stop() {
