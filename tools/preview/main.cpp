@@ -5,6 +5,7 @@
 // Mistakes in the templates are told as in the game.
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
@@ -50,6 +51,33 @@ std::map<std::string, std::string> ReadTexts(const std::string& language) {
   return texts;
 }
 
+void CollectKept(const Recipe::Node& node, std::vector<std::shared_ptr<const Recipe>>& kept) {
+  if (node.prefab) kept.push_back(node.prefab);
+  for (auto& child : node.children) CollectKept(child, kept);
+}
+
+// What the game fills in later: empty texts show their names, empty lists some of their cells.
+void FillIn(GameObject* screen, const Recipe& recipe) {
+  std::vector<std::shared_ptr<const Recipe>> kept;
+  CollectKept(recipe.root, kept);
+  std::vector<GameObject*> lists;
+  for (auto* scroll : World::FindAll<ScrollRect>())
+    if (scroll->content && scroll->content->object->Children().empty())
+      lists.push_back(scroll->content->object);
+  for (auto* layout : World::FindAll<LayoutGroup>())
+    if (layout->object->Children().empty() &&
+        std::find(lists.begin(), lists.end(), layout->object) == lists.end())
+      lists.push_back(layout->object);
+  for (size_t i = 0; i < kept.size() && i < lists.size(); ++i) {
+    if (!lists[i]->Get<LayoutGroup>()) lists[i]->Add<VerticalLayout>()->stretch = false;
+    for (int copy = 0; copy < 4; ++copy) RecipeRun(*kept[i], {}).Make(lists[i]);
+  }
+  std::vector<Text*> texts;
+  screen->CollectInChildren(texts, true);
+  for (auto* text : texts)
+    if (text->text.empty() && text->object->name != "Text") text->text = text->object->name;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -80,7 +108,9 @@ int main(int count, char** arguments) {
   int mistakes = 0;
   for (auto& name : names) {
     auto* canvas = Canvas::Create("canvas", 0);
-    if (!Template::Instantiate(name, canvas->object)) return 1;
+    auto* screen = Template::Instantiate(name, canvas->object);
+    if (!screen) return 1;
+    FillIn(screen, *Recipe::Find(name));
     mistakes += int(Template::Check(name).size());
     for (int frame = 0; frame < 3; ++frame) {
       World::Step(1 / 60.0f);

@@ -1,7 +1,6 @@
 #include "engine/ui/Recipe.h"
 
 #include <algorithm>
-#include <cstring>
 #include <deque>
 #include <map>
 #include <pugixml.hpp>
@@ -134,6 +133,7 @@ struct Environment {
   std::map<std::string, std::string> parameters;
   std::vector<Source> slot;
   bool isPart = false;
+  std::set<std::string> told;  // parameters that a screen gives, not the theme
 };
 
 struct Attribute {
@@ -162,7 +162,7 @@ class Compiler {
       "anchorMin", "anchorMax"};
 
   Environment* NewEnvironment(std::shared_ptr<Document> document) {
-    environments_.push_back({std::move(document), {}, {}, false});
+    environments_.push_back({std::move(document), {}, {}, false, {}});
     return &environments_.back();
   }
 
@@ -189,6 +189,12 @@ class Compiler {
     return text;
   }
 
+  static bool Told(std::string_view text, const Environment& environment) {
+    return std::any_of(environment.told.begin(), environment.told.end(), [&](auto& name) {
+      return text.find("$" + name) != text.npos;
+    });
+  }
+
   std::vector<Attribute> AttributesOf(Source source, const Scope* scope,
                                       const std::vector<Attribute>& overrides) {
     std::vector<Attribute> attributes;
@@ -196,7 +202,7 @@ class Compiler {
     for (auto attribute : source.node.attributes())
       attributes.push_back({attribute.name(), Substitute(attribute.value(), environment), scope,
                             environment.document->Where(source.node),
-                            environment.isPart && !std::strchr(attribute.value(), '$')});
+                            environment.isPart && !Told(attribute.value(), environment)});
     for (auto& other : overrides) {
       auto same = std::find_if(attributes.begin(), attributes.end(),
                                [&](auto& a) { return a.name == other.name; });
@@ -356,6 +362,7 @@ class Compiler {
       auto parameter = environment->parameters.find(attribute.name);
       if (parameter == environment->parameters.end()) return false;
       parameter->second = attribute.value;
+      if (!attribute.fromPart) environment->told.insert(attribute.name);
       return true;
     });
     std::erase_if(attributes, [](auto& a) { return a.name == "count" || a.name == "if"; });
