@@ -471,7 +471,11 @@ class Compiler {
     bool stretched[2] = {filled && !sides[0], filled && !sides[1]};
     node.anchorMin = node.anchorMax = node.pivot = part;
     for (int axis = 0; axis < 2; ++axis) {
-      if (!stretched[axis]) continue;
+      if (!stretched[axis]) {  // along a side the margin keeps it away from there
+        float near = axis ? margin.w : margin.x, far = axis ? margin.y : margin.z;
+        if (sides[axis]) node.position[axis] += part[axis] == 0 ? near : -far;
+        continue;
+      }
       node.anchorMin[axis] = 0, node.anchorMax[axis] = 1, node.pivot[axis] = 0.5f;
       float before = axis ? margin.w : margin.x, after = axis ? margin.y : margin.z;
       node.size[axis] = -before - after;

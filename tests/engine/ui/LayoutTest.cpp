@@ -54,6 +54,7 @@ TEST_F(LayoutTest, PlacesByAnchorsAndLayouts) {
       {"Node", "", R"(<Node/>)", "100,100 400x200;"},
       {"Node", "", R"(<Node at="top right" pos="-10 -5" size="40 20"/>)", "450,275 40x20;"},
       {"Node", "", R"(<Node at="top fill" height="50" margin="10 0 30 0"/>)", "110,250 360x50;"},
+      {"Node", "", R"(<Node at="left fill" width="50" margin="10 5 0 20"/>)", "110,120 50x175;"},
       {"Node", "", R"(<Node margin="1 2 3 4" pivot="0 0"/>)", "101,104 396x194;"},
       {"Node", "", R"(<Node size="100 50" scale="2"/>)", "200,150 200x100;"},
       {"VerticalLayout", R"(padding="10 5 10 5" spacing="4")", three,
