@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "data/records/DataType.h"
@@ -13,10 +12,11 @@ enum class RewardCount { None, Plain, Grouped, Short };
 // All there is to know of one kind of reward: what it is called, how it is shown, what it pays.
 struct RewardKind {
   RewardType type;
-  LanguageID name;  // NONE: it has none of its own
+  LanguageID name;  // 0: it has none of its own
   RewardCount count;
-  // Pays it and answers the categories that changed; empty: must be expanded first.
-  DataType (*grant)(const RewardData& reward, CurrencyLocation location);
+  // Pays it and adds the categories that changed, besides the player's own; throws when it can't.
+  // Null: has to be expanded first.
+  void (*grant)(const RewardData& reward, CurrencyLocation location, DataType& changed);
 
   static const RewardKind* Find(RewardType type);       // null: nothing shows or pays it
   static std::string Name(RewardType type);             // empty without a name

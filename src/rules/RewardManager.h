@@ -64,8 +64,13 @@ class RewardManager : public GameObjectSingleton<RewardManager> {
   static std::shared_ptr<EquipmentData> DropEquipment(const CharacterData& monster, bool isDungeon);
   static std::shared_ptr<EquipmentData> AlchemyEquip();
 
+  // An entry for each of the seven equipment types.
+  static RewardList ForEachPlace(RewardType type, int64_t amount, bool fromIAP);
+  // Tickets of one TOKEN_ALL for this helper of the camp.
+  static int TicketsOf(NpcType type);
+
   // Essences.
   static RewardList EquipmentToExtract(const EquipmentData& item);
   static void EquipmentRewardToExtract(RewardList& rewards);  // items up to grade 3
-  static RewardList ChangeExtract(int exp, int type);
+  static RewardList ChangeExtract(int64_t exp, int type);
 };

@@ -17,6 +17,27 @@ struct HeroesMasteryStatus;
 struct MasteryData;
 struct SkillData;
 
+// What a set of worn items and the collection book add up to.
+struct StatSums {
+  std::array<int, 8> worn{};  // item ids by place
+  double atk = 0, criPower = 0, hp = 0, hpHeal = 0, mana = 0, manaHeal = 0, defense = 0,
+         damageRed = 0;
+  float atkSpeed = 0, criRate = 0;
+
+  std::array<float, 24> options{};               // by AdditionalOptionType
+  double damageReduce = 0, maxDamageReduce = 0;  // two options that need more digits
+
+  float collectionAtk = 0, collectionAtkSpeed = 0, collectionCriRate = 0, collectionCriPower = 0,
+        collectionHp = 0, collectionHpHeal = 0, collectionMana = 0, collectionManaHeal = 0,
+        collectionDefense = 0;
+  double collectionDamageRed = 0;
+
+  // Base rates of the higher critical tiers, with the surplus of the stats below them.
+  double superCriRate = 0;
+  float ultraCriRate = 0, hyperCriRate = 0;
+  engine::BigInteger hpToAtk = 0;  // the attack that health grants; fixed until the next update
+};
+
 // Turns the player's state into the hero's numbers, and those into the damage of a hit. What is
 // worn, its options and the collection book are summed up by UpdateEquipData(); whoever changes
 // them calls it. Everything else is read as it is.
@@ -140,11 +161,26 @@ class StatCalculator {
   static float GetBuffSkillDamageData(const CharacterData& charData, const SkillData& skillData,
                                       bool isCollectionSkill);
 
-  static inline float additionalSuperCrit = 0, additionalUltraCrit = 0, additionalHyperCrit = 0;
-  static inline float additionalReflectionDamage = 0, additionalBossDamage = 0;
-  static inline float additionalHeoresAtkPower = 0;    // of the companions
-  static inline float additionalHeoresSkillReset = 0;  // companions' shorter cooldown
-  static inline float additionalAvoidHit = 0, additionalSkillReset = 0;
+  static inline StatSums worn, preview;
+
+ private:
+  static const float& Option(AdditionalOptionType type) {
+    return worn.options[static_cast<size_t>(type)];
+  }
+
+ public:
+  static inline const float& additionalSuperCrit = Option(AdditionalOptionType::SUPER_CRIT);
+  static inline const float& additionalUltraCrit = Option(AdditionalOptionType::ULTRA_CRIT);
+  static inline const float& additionalHyperCrit = Option(AdditionalOptionType::HYPER_CRIT);
+  static inline const float& additionalReflectionDamage =
+      Option(AdditionalOptionType::REFLECT_DAMAGE);
+  static inline const float& additionalBossDamage = Option(AdditionalOptionType::BOSS_DAMAGE);
+  static inline const float& additionalHeoresAtkPower = Option(AdditionalOptionType::HEROES_ATK);
+  static inline const float& additionalHeoresSkillReset =
+      Option(AdditionalOptionType::HEROES_SKILL_RESET);  // companions' shorter cooldown
+  static inline const float& additionalAvoidHit = Option(AdditionalOptionType::AVOID_HIT);
+  static inline const float& additionalSkillReset = Option(AdditionalOptionType::SKILL_RESET);
+
   static inline float possessedSkinCoinBonus = 0, possessedSkinCoinCapacityBonus = 0,
                       possessedSkinStoneBonus = 0, possessedSkinExpBonus = 0,
                       possessedSkinGrindBonus = 0, possessedSkinEssenceRateBonus = 0,

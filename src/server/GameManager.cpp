@@ -90,6 +90,10 @@ void GameManager::ShowMoveToMain() {
   }
 }
 
+void GameManager::CheckAutoForestUpgrade() { NotBuilt("buys the forest's automatic levels"); }
+void GameManager::CheckAutoFrozenUpgrade() { NotBuilt("buys the valley's automatic levels"); }
+void GameManager::CheckAutoSpringUpgrade() { NotBuilt("buys the spring's automatic levels"); }
+
 void GameManager::RefreshUI() { NotBuilt("refreshes the main screen"); }
 
 bool GameManager::CanPlayDailyRankingContents() {

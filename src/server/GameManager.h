@@ -36,6 +36,11 @@ class GameManager : public GameObjectSingleton<GameManager> {
   static void ShowQuit(const std::string& msg);
   static void RefreshUI();
 
+  // Spend a season's spirits on the levels that the player has switched to automatic.
+  static void CheckAutoForestUpgrade();
+  static void CheckAutoFrozenUpgrade();
+  static void CheckAutoSpringUpgrade();
+
   // Rankings close for a while around the change of their day or week.
   static bool CanPlayDailyRankingContents();
   static bool CanPlayWeeklyRankingContents(int dayOfWeek = 1);  // Sunday is 0

@@ -840,3 +840,8 @@ RebirthReward DataManager::GetRebirthReward(int) const {
   NotBuilt("GetRebirthReward");
   return {};
 }
+
+bool DataManager::AddRune(int, int, const std::function<void(int)>&) {
+  NotBuilt("AddRune");
+  return {};
+}

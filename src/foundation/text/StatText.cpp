@@ -6,6 +6,7 @@
 #include "data/spec/LanguageManager.h"
 #include "foundation/core/ColorUtil.h"
 #include "foundation/text/StringUtil.h"
+#include "rules/RewardKinds.h"
 
 namespace {
 
@@ -41,37 +42,6 @@ constexpr StatName kStatNames[] = {{StatKey::atk, LanguageID::STAT_ATK},
                                    {StatKey::gold_capacity, LanguageID::STAT_GOLD_CAPACITY},
                                    {StatKey::hero_star_rate, LanguageID::STAT_HERO_STAR_RATE}};
 
-struct RewardName {
-  RewardType type;
-  LanguageID text;
-};
-constexpr RewardName kRewardNames[] = {
-    {RewardType::COIN, LanguageID::COMMON_COIN},
-    {RewardType::JEWEL, LanguageID::COMMON_JEWEL},
-    {RewardType::EQUIP, LanguageID::TAB_INVEN},
-    {RewardType::SKILLBOOK, LanguageID::COMMON_SKILLBOOK},
-    {RewardType::RUNE, LanguageID::TAB_RUNE},
-    {RewardType::CHEST, LanguageID::COMMON_CHEST},
-    {RewardType::STONE, LanguageID::COMMON_STONE},
-    {RewardType::SCROLL, LanguageID::COMMON_OPTION_LOCK_SCROLL},
-    {RewardType::TEAR, LanguageID::COMMON_GRIND_STONE},
-    {RewardType::TOKEN_EQUIP, LanguageID::COMMON_NPC_TOKEN_BLACKSMITH},
-    {RewardType::TOKEN_DUNGEON, LanguageID::COMMON_NPC_TOKEN_DUNGEON},
-    {RewardType::TOKEN_REBIRTH, LanguageID::COMMON_NPC_TOKEN_REBIRTH},
-    {RewardType::EGG_RED, LanguageID::COMMON_EGG_RED},
-    {RewardType::EGG_GREEN, LanguageID::COMMON_EGG_GREEN},
-    {RewardType::EGG_BLUE, LanguageID::COMMON_EGG_BLUE},
-    {RewardType::EGG_GOLD, LanguageID::COMMON_EGG_GOLD},
-    {RewardType::MIMIC_KEY, LanguageID::COMMON_MIMIC_KEY},
-    {RewardType::SOUL_STONE, LanguageID::COMMON_SOULSTONE},
-    {RewardType::HEROES_KEY, LanguageID::SHOP_NAME_HEROS_KEY},
-    {RewardType::SWEEP_KEY, LanguageID::COMMON_SWEEP_TICKET},
-    {RewardType::MAZE_KEY, LanguageID::COMMON_TORCH},
-    {RewardType::RUNE_PIECE, LanguageID::COMMON_RUNE_PIECE},
-    {RewardType::SPIRIT, LanguageID::COMMON_FOREST_SOUL},
-    {RewardType::FROZEN_SPIRIT, LanguageID::COMMON_FROZEN_SOUL},
-    {RewardType::SKIN_PIECE, LanguageID::COMMON_SKIN}};
-
 }  // namespace
 
 std::string StringUtil::StatKeyToText(StatKey statKey, ValueType valueType, float value) {
@@ -94,8 +64,4 @@ std::string StringUtil::EquipmentAdditionOptionToText(const EquipAdditionalMetaD
   return Format(metaData.GetDesc(), color, metaData.value * 100.0f);
 }
 
-std::string StringUtil::GetRewardName(RewardType rwType) {
-  for (const RewardName& reward : kRewardNames)
-    if (reward.type == rwType) return LanguageManager::GetText(reward.text);
-  return {};
-}
+std::string StringUtil::GetRewardName(RewardType rwType) { return RewardKind::Name(rwType); }
