@@ -17,7 +17,6 @@ CouponPop* CouponPop::ShowPop() {
   if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   LanguageManager::SetText(pop->titleText.get(), LanguageID::COMMON_COUPON);
-  LanguageManager::SetText(pop->inputText.get(), LanguageID::MSG_INPUT_COUPON);
   return pop;
 }
 
@@ -52,6 +51,6 @@ void CouponPop::OnClickUseCoupon() {
 }
 
 UI_CLASS(CouponPop, UEPopup) {
-  BIND_FIELDS(couponText, titleText, inputText)
+  BIND_FIELDS(couponText)
   BIND_HANDLERS(OnClickUseCoupon)
 }

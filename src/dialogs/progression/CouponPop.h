@@ -4,8 +4,7 @@
 
 namespace engine {
 class InputField;
-class Text;
-}  // namespace engine
+}
 
 // Takes a code; its goods come by mail.
 class CouponPop : public UEPopup {
@@ -14,5 +13,4 @@ class CouponPop : public UEPopup {
   void OnClickUseCoupon();
 
   Ref<InputField> couponText;
-  Ref<Text> titleText, inputText;
 };

@@ -1,11 +1,10 @@
 #include "dialogs/progression/ExitPop.h"
 
-#include <SDL2/SDL_events.h>
-
 #include "data/spec/LanguageManager.h"
 #include "data/store/DataManager.h"
 #include "dialogs/progression/CrossPromotionPop.h"
 #include "dialogs/progression/SaveAndThen.h"
+#include "engine/app/App.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 
@@ -30,10 +29,7 @@ void ExitPop::OnClickButton1() {
 
 void ExitPop::OnClickButton2() {
   if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-  SaveAndThen(DataType::ALL, [] {
-    SDL_Event quit{SDL_QUIT};
-    SDL_PushEvent(&quit);
-  });
+  SaveAndThen(DataType::ALL, [] { App::Quit(); });
 }
 
 void ExitPop::OnClickCrossPromotion() {
@@ -43,6 +39,6 @@ void ExitPop::OnClickCrossPromotion() {
 }
 
 UI_CLASS(ExitPop, UEPopup) {
-  BIND_FIELDS(titleText, messageText, button1Text, button2Text)
+  BIND_FIELDS(messageText, button1Text, button2Text)
   BIND_HANDLERS(OnClickButton1, OnClickButton2, OnClickCrossPromotion)
 }

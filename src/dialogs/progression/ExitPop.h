@@ -16,7 +16,7 @@ class ExitPop : public UEPopup {
   void OnClickButton2();  // leave, once the last save is answered
   void OnClickCrossPromotion();
 
-  Ref<Text> titleText, messageText, button1Text, button2Text;
+  Ref<Text> messageText, button1Text, button2Text;
 
  private:
   static ExitPop* ShowFrom(const std::string& path);

@@ -11,10 +11,9 @@ void InfoPopItem::SetData(InfoPop* book, const InfoMetaData* row) {
   parent = book;
   metaData = row;
   if (!row) return;
-  // Rows that are only headings can't be chosen.
   nameText->object->SetActive(row->is_category);
   categoryText->object->SetActive(!row->is_category);
-  button->interactable = row->is_category;
+  object->Get<Button>()->interactable = row->is_category || row->desc_key > 0;
   if (row->is_category)
     LanguageManager::SetText(nameText.get(), row->GetName());
   else
@@ -43,14 +42,15 @@ void InfoPop::Init(int id) {
   for (auto& row : spec->Infos()) rows.push_back(&row);
   std::stable_sort(rows.begin(), rows.end(),
                    [](auto* a, auto* b) { return a->display < b->display; });
+  GameObject* contents = scrollRect->content->object;
   InfoPopItem* chosen = nullptr;
   for (auto* row : rows) {
-    auto* item = contentsObj.Instantiate<InfoPopItem>(contents->object);
+    auto* item = contentsObj.Instantiate<InfoPopItem>(contents);
     item->SetData(this, row);
     item->SetSelectedItem(false);
     if (row->id == id) chosen = item;
   }
-  LayoutGroup::Rebuild(contents->object);
+  LayoutGroup::Rebuild(contents);
   if (chosen) ChangeInfo(chosen);
 }
 
@@ -63,8 +63,8 @@ void InfoPop::ChangeInfo(InfoPopItem* item) {
   scrollRect->Reveal(item->Rect());
 }
 
-UI_CLASS(InfoPopItem, UEListComponent){BIND_FIELDS(selectedObj, nameText, categoryText, button)
-                                           BIND_HANDLERS(OnClickChangeInfo)} UI_CLASS(InfoPop,
-                                                                                      UEPopup) {
-  BIND_FIELDS(nameText, infoText, contentsObj, scrollRect, contents)
+UI_CLASS(InfoPopItem, UEListComponent) {
+  BIND_FIELDS(selectedObj, nameText, categoryText)
+  BIND_HANDLERS(OnClickChangeInfo)
 }
+UI_CLASS(InfoPop, UEPopup) { BIND_FIELDS(nameText, infoText, contentsObj, scrollRect) }

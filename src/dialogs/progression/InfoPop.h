@@ -5,7 +5,6 @@
 #include "foundation/ui/UEPopup.h"
 
 namespace engine {
-class Button;
 class Text;
 }  // namespace engine
 class InfoPop;
@@ -21,7 +20,6 @@ class InfoPopItem : public UEListComponent {
 
   Ref<GameObject> selectedObj;
   Ref<Text> nameText, categoryText;
-  Ref<Button> button;
 
  private:
   const InfoMetaData* metaData = nullptr;
@@ -37,7 +35,6 @@ class InfoPop : public UEPopup {
   Ref<Text> nameText, infoText;
   Prefab contentsObj;
   Ref<ScrollRect> scrollRect;
-  Ref<RectTransform> contents;
 
  private:
   void Init(int id);

@@ -18,6 +18,8 @@ MessagePop* MessagePop::ShowPop(const std::string& msg, const NullableString& le
   LanguageManager::SetText(pop->messageText.get(), msg);
   pop->button1Object->SetActive(!leftBtnText.IsNull());
   pop->button2Object->SetActive(!rightBtnText.IsNull());
+  // The only button is the thing to press.
+  if (rightBtnText.IsNull()) pop->button1Object->Get<Image>()->sprite = "button_gold";
   LanguageManager::SetText(pop->button1Text.get(), leftBtnText);
   LanguageManager::SetText(pop->button2Text.get(), rightBtnText);
   pop->onClickButton1Callback = std::move(leftBtnCallback);
@@ -34,6 +36,6 @@ void MessagePop::Answer(DelOnClickButton& callback) {
 }
 
 UI_CLASS(MessagePop, UEPopup) {
-  BIND_FIELDS(titleText, messageText, button1Text, button2Text, button1Object, button2Object)
+  BIND_FIELDS(messageText, button1Text, button2Text, button1Object, button2Object)
   BIND_HANDLERS(OnClickButton1, OnClickButton2)
 }

@@ -24,7 +24,7 @@ class MessagePop : public UEPopup {
   void OnClickButton1() { Answer(onClickButton1Callback); }
   void OnClickButton2() { Answer(onClickButton2Callback); }
 
-  Ref<Text> titleText, messageText, button1Text, button2Text;
+  Ref<Text> messageText, button1Text, button2Text;
   Ref<GameObject> button1Object, button2Object;
 
  private:

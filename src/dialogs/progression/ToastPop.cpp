@@ -76,7 +76,8 @@ void ToastAttrPop::ShowPop(const BigInteger& prior, const BigInteger& current, D
   pop->Play(duration);
 }
 
-UI_CLASS(Toast, UEPopup){BIND_HANDLERS(OnClickSkip)} UI_CLASS(ToastPop, Toast){
-    BIND_FIELDS(messageText)} UI_CLASS(ToastAttrPop, Toast) {
+UI_CLASS(Toast, UEPopup) { BIND_HANDLERS(OnClickSkip) }
+UI_CLASS(ToastPop, Toast) { BIND_FIELDS(messageText) }
+UI_CLASS(ToastAttrPop, Toast) {
   BIND_FIELDS(messageText, gapText, plusObj, minusObj, plusColor, minusColor)
 }

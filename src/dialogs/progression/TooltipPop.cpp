@@ -62,6 +62,7 @@ TooltipItemPop* TooltipItemPop::ShowPopup(int equipmentID, const glm::vec3& posi
   if (!pop) return nullptr;
   LanguageManager::SetText(pop->nameText.get(), row->GetName());
   LanguageManager::SetText(pop->descText.get(), row->GetDesc());
+  pop->descText->object->SetActive(!pop->descText->text.empty());
 
   EquipmentData item(row);
   auto big = [](double value) {
@@ -99,7 +100,6 @@ TooltipItemPop* TooltipItemPop::ShowPopup(int equipmentID, const glm::vec3& posi
   return pop;
 }
 
-UI_CLASS(Tooltip, UEPopup){BIND_FIELDS(background)} UI_CLASS(TooltipPop, Tooltip){
-    BIND_FIELDS(nameText, descText)} UI_CLASS(TooltipItemPop, Tooltip) {
-  BIND_FIELDS(nameText, descText, abilityTexts)
-}
+UI_CLASS(Tooltip, UEPopup) { BIND_FIELDS(background) }
+UI_CLASS(TooltipPop, Tooltip) { BIND_FIELDS(nameText, descText) }
+UI_CLASS(TooltipItemPop, Tooltip) { BIND_FIELDS(nameText, descText, abilityTexts) }

@@ -100,6 +100,6 @@ void UEPopup::Tick() {
 }
 
 UI_CLASS(UEPopup, Component) {
-  BIND_FIELDS(darkBackground, popBody, canBackgroundClose, denyEscapeKey, hasOpenAlpha)
+  BIND_FIELDS(titleText, darkBackground, popBody, canBackgroundClose, denyEscapeKey, hasOpenAlpha)
   BIND_HANDLERS(OnClickClose, OnClickDarkBackground)
 }

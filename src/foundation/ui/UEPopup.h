@@ -11,6 +11,7 @@
 namespace engine {
 class CanvasGroup;
 class RectTransform;
+class Text;
 }  // namespace engine
 
 class UEPopupBackground;
@@ -75,6 +76,7 @@ class UEPopup : public Component {
   void Tick() override;
 
   // Set by templates.
+  Ref<Text> titleText;
   Ref<UEPopupBackground> darkBackground;
   Ref<RectTransform> popBody;  // what grows and fades; it has a CanvasGroup
   bool canBackgroundClose = true;
