@@ -4,7 +4,7 @@
 #include "engine/ui/ui.h"
 #include "foundation/tween/STweens.h"
 #include "foundation/ui/UEButton.h"
-#include "foundation/ui/UEListContainer.h"
+#include "foundation/ui/UEListContainerWithHeader.h"
 #include "foundation/ui/UEPopup.h"
 
 namespace {
@@ -104,7 +104,7 @@ struct ListOwner : Component {
   Prefab cellPrefab;
 };
 UI_CLASS(Cell, UEListComponent) {}
-UI_CLASS(ListOwner, Component){BIND_FIELDS(scroll, list, cellPrefab)}
+UI_CLASS(ListOwner, Component) { BIND_FIELDS(scroll, list, cellPrefab) }
 
 TEST_F(UiTest, AListRecyclesItsCells) {
   auto* owner = Template::FromText(R"(
@@ -150,6 +150,31 @@ TEST_F(UiTest, AListRecyclesItsCells) {
   owner->list->RefreshAll(0);
   owner->list->RefreshAll();
   EXPECT_TRUE(bound.empty());
+}
+
+TEST_F(UiTest, AGroupedListFillsWholeLines) {
+  auto* list = Template::FromText(R"(
+    <ScrollRect at="center" size="400 300" content="content">
+      <UEListContainerWithHeader id="content" at="top" size="400 300" countPerLine="4">
+        <Prefab name="itemPrefab"><Node size="100 100"/></Prefab>
+        <Prefab name="groupPrefab"><Node size="400 50"/></Prefab>
+      </UEListContainerWithHeader>
+    </ScrollRect>)",
+                                  canvas)
+                   ->GetInChildren<UEListContainerWithHeader>();
+  ASSERT_TRUE(list && list->itemPrefab && list->groupPrefab);
+  std::vector<std::pair<int, int>> bound;
+  std::vector<float> headers;
+  list->InitListData(
+      {5, 0, 3}, [&](int group, int index, GameObject*) { bound.emplace_back(group, index); },
+      [&](int, GameObject* header) {
+        headers.push_back(RectTransform::Of(header)->anchoredPosition.y);
+      });
+  EXPECT_EQ(list->Count(), 12);
+  EXPECT_EQ(headers, (std::vector<float>{0, -250, -300}));
+  ASSERT_EQ(bound.size(), 12u);
+  EXPECT_EQ(bound[7], std::make_pair(0, 7));
+  EXPECT_EQ(bound[8], std::make_pair(2, 0));
 }
 
 TEST_F(UiTest, AButtonRepeatsWhileHeldAndForgetsWhenLeft) {

@@ -1,5 +1,6 @@
 #include "foundation/core/Pool.h"
 
+#include "engine/render/ParticleSystem.h"
 #include "foundation/core/Debug.h"
 
 Pool::Pool(std::string name, PoolPrefab prefab, int initialCount, bool fixedSize,
@@ -17,6 +18,8 @@ PoolObject* Pool::NewObjectInstance() {
   if (!made) return nullptr;
   auto* copy = made->GetOrAdd<PoolObject>();
   copy->poolName = poolName;
+  if (auto* particles = made->Get<ParticleSystem>())
+    particles->onStopped.Add(copy, [copy] { copy->ReturnObject(); });
   return copy;
 }
 

@@ -1,6 +1,7 @@
 #include "foundation/tween/STweens.h"
 
 #include "engine/math/Rotation.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/Debug.h"
 
@@ -50,7 +51,10 @@ void STweenAlpha::UpdateValue(const float& value) {
 }
 
 void STweenColor::UpdateValue(const Color& value) {
-  if (auto* graphic = object->Get<Graphic>()) graphic->color = value;
+  if (auto* graphic = object->Get<Graphic>())
+    graphic->color = value;
+  else if (auto* sprite = object->Get<SpriteRenderer>())
+    sprite->color = value;
 }
 
 void STweenOffSetMin::UpdateValue(const float& value) {

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+// Short notes to the game's operators, to the webhooks named in the settings JANDI_URL and
+// JANDI_URL_VIP; without one nothing is sent. Nobody waits for an answer.
+class LogToJandi {
+ public:
+  static void SendMessage(const std::string& msg);     // a player reports another
+  static void SendVIPMessage(const std::string& msg);  // a line of the VIP chat
+
+ private:
+  static void Post(const std::string& setting, const std::string& body);
+  static inline std::string lastSend;
+};
