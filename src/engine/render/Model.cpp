@@ -12,6 +12,7 @@
 #include "engine/render/Gpu.h"
 #include "engine/render/Gltf.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Rig.h"
 #include "engine/render/View.h"
 #include "engine/scene/GameObject.h"
@@ -280,6 +281,10 @@ GameObject* Instantiate(const std::shared_ptr<const Model>& model, GameObject* p
     animator->clips = ClipSet::Load("skeletons/" + model->facts["skeleton"].Text());
     auto* shadow = made->Add<BlobShadow>();
     shadow->radius = float(model->facts["modelDiameter"].Double(2)) * 0.6f;
+  }
+  if (model->facts.Has("mood")) {
+    Renderer::mood = Mood();
+    Renderer::mood.Read(model->facts["mood"]);
   }
   made->SetActive(true);
   return made;

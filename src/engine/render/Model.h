@@ -85,7 +85,7 @@ class Model {
 
 // A scene object that shows the model, with each optional part as a child of its name (hidden for
 // figures, shown for maps). Figures get a Rig; fighters an Animator and a BlobShadow too. Anchors
-// such as "muzzle" are made when first asked for: Rig::Anchor.
+// such as "muzzle" are made when first asked for: Rig::Anchor. A map brings its mood with it.
 GameObject* Instantiate(const std::shared_ptr<const Model>& model, GameObject* parent = nullptr);
 GameObject* Instantiate(const std::string& path, GameObject* parent = nullptr);  // null when missing
 
