@@ -1,14 +1,17 @@
 #include "server/GameSceneManager.h"
 
 #include "engine/engine.h"
-#include "foundation/core/NotBuilt.h"
+#include "foundation/core/Transition.h"
+#include "foundation/scheduling/CoroutineHelper.h"
 #include "server/AssetBundleManager.h"
 #include "server/DontDestroyObject.h"
 
 namespace {
 
+// With them goes what they had put off.
 void EndManagers() {
   if (auto* root = DontDestroyObject::Instance()) Destroy(root->object);
+  Destroy(CoroutineHelper::Instance()->object);
 }
 
 }  // namespace
@@ -21,14 +24,19 @@ void GameSceneManager::MoveScene(Scene scene, bool useTransition) {
 }
 
 void GameSceneManager::MoveScene(const std::string& sceneName, bool useTransition) {
-  if (useTransition) NotBuilt("a black fade between the scenes");
-  World::Load(sceneName);
+  if (useTransition)
+    Transition::LoadLevel(sceneName);
+  else
+    World::Load(sceneName);
 }
 
 void GameSceneManager::Restart() {
-  if (auto* bundles = AssetBundleManager::Instance()) bundles->Unload();
-  EndManagers();
-  MoveScene(Scene::Splash, true);
+  CurrentScene = Scene::Splash;
+  // The old scene needs its managers for as long as it is there.
+  Transition::LoadLevel(std::string(EnumName(Scene::Splash)), 0.2f, {0, 0, 0, 1}, [] {
+    if (auto* bundles = AssetBundleManager::Instance()) bundles->Unload();
+    EndManagers();
+  });
 }
 
 void GameSceneManager::RestartAtLogo() {

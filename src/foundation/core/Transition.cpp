@@ -6,7 +6,8 @@
 #include "foundation/ui/FadeCover.h"
 #include "foundation/ui/PopupLayer.h"
 
-void Transition::LoadLevel(const std::string& level, float duration, Color fadeColor) {
+void Transition::LoadLevel(const std::string& level, float duration, Color fadeColor,
+                           std::function<void()> onLoad) {
   float from = 0;
   if (current) {
     from = current->alpha;
@@ -18,10 +19,10 @@ void Transition::LoadLevel(const std::string& level, float duration, Color fadeC
   cover->color = fadeColor;
   cover->rendererAlpha = from;
   current = canvas->object->Add<Transition>();
-  current->StartRoutine(current->Fade(level, duration * 0.5f, from));
+  current->StartRoutine(current->Fade(level, duration * 0.5f, from, std::move(onLoad)));
 }
 
-Routine Transition::Fade(std::string level, float half, float from) {
+Routine Transition::Fade(std::string level, float half, float from, std::function<void()> onLoad) {
   auto* cover = object->GetInChildren<FadeCover>();
   auto show = [&](float value) { cover->rendererAlpha = alpha = std::clamp(value, 0.0f, 1.0f); };
   // A frame that took long, as the first one of a scene does, doesn't swallow the fade.
@@ -35,6 +36,7 @@ Routine Transition::Fade(std::string level, float half, float from) {
   show(1);
   co_await WaitEndOfFrame();
   World::Load(level);
+  if (onLoad) onLoad();
   co_await WaitEndOfFrame();
   if (half > 0)
     while (alpha > 0) {

@@ -3,7 +3,7 @@
 #include "foundation/scheduling/Run.h"
 
 CoroutineHelper* CoroutineHelper::Instance() {
-  if (!instance) {
+  if (!instance || instance->object->Dying()) {
     auto* object = GameObject::Create("CoroutineHelper");
     object->persistent = true;
     object->Add<CoroutineHelper>();
