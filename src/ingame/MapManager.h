@@ -1,34 +1,118 @@
 #pragma once
 
+#include <memory>
+#include <string>
 #include <vector>
 
+#include "data/spec/Kinds.h"
 #include "engine/engine.h"
-#include "engine/math/BigInteger.h"
+#include "ingame/MapInfo.h"
+#include "ingame/WaveData.h"
 
+namespace engine {
+class Camera;
+}
 class Character;
 class Monster;
-struct MonsterData;
+struct HeroesMazeMetaData;
+struct RaidInfoData;
+struct RemoteHeroData;
 
-// Runs the map of one mode: its box, its monsters, its waves.
+// Runs the map on which the fight stands: its monsters, what they pay, its end. As it is, it runs
+// the endless stages; every other mode derives from it.
 class MapManager : public Component {
  public:
-  GameObject* SpawnTransform() const { return spawnTransform ? spawnTransform.get() : object; }
-  virtual void AddDamage(const BigInteger&, const MonsterData*) {}
-  virtual void FinishGamePrograss(bool) {}
-  virtual void AddOwnDamage(const BigInteger&) {}    // of a duel
-  virtual void AddOtherDamage(const BigInteger&) {}  // by the opponent
+  // One of them starts the map, by its mode.
+  virtual void Init(bool isJump);  // a stage
+  virtual void Init(int) {}        // a wave: forest, frozen, spring, training
+  virtual void Init(DungeonType, int) {}
+  virtual void Init(ChallengeType, int) {}
+  virtual void Init(const std::shared_ptr<RaidInfoData>&) {}
+  virtual void Init(const std::shared_ptr<RemoteHeroData>&) {}
+  virtual void Init(const HeroesMazeMetaData*) {}
 
-  // Among the monsters that can be attacked.
-  Character* FindTarget(GameObject* t) const;  // the nearest
+  virtual float GetStageProgressRate() const;      // 0 to 1, which clears
+  virtual float GetStageTimeProgressRate() const;  // what is left of the boss's patience
+  virtual void Finish();                           // leaves no monster and no routine
+  virtual void RewardMonsterKillCoin(Monster* monster);
+  virtual void RewardMonsterKillStone(Monster* monster);
+  virtual void DropReward(Monster* monster);
+  virtual void DropSpirit(Monster*) {}
+  virtual void AddDamage(const BigInteger&, const MonsterData*) {}
+  virtual void FinishGamePrograss(bool) {}  // true: the player leaves; false: the hero died
+  virtual void ClearMonsterAction();        // after the last kill
+  virtual void SpawnRemote() {}
+  virtual Routine SpawnLoop();
+  virtual Routine MoveLastAction();  // the walk through the exit
+  void Tick() override { TickBossTimer(); }
+
+  // Damage of both sides of a duel.
+  virtual void AddOwnDamage(const BigInteger&) {}
+  virtual void AddOtherDamage(const BigInteger&) {}
+  // Seconds won by kills, in the mode that counts them.
+  virtual void AddTime(float) {}
+
+  // Among the monsters that can be attacked; the one spawned first wins a tie.
+  Character* FindTarget(const GameObject* t) const;  // the nearest
   Character* FindRandomTarget() const;
   Character* FindMinXPosTarget() const;
+  Character* FindTargetExcept(const GameObject* t, const std::vector<int>& exceptList) const;
+  std::vector<Character*> FindTargetsByTransform(const GameObject* t, float range) const;
   std::vector<Character*> FindTargetsByPosition(const glm::vec3& p, float range) const;
+  std::vector<Character*> FindTargetsAll() const;
+  // `target` alone when it is in reach, dead or alive.
+  std::vector<Character*> FindTargetByPosition(Character* target, const glm::vec3& p,
+                                               float range) const;
+  // Every fighter of both sides, but those of a kind and those too far from the middle.
+  std::vector<Character*> FindSceneCharactersAll(CharacterType exceptCharacterType,
+                                                 float range) const;
   Monster* FindMonsterBySeq(int seq) const;
-  void RemoveMonster(Monster* monster);
 
-  Ref<GameObject> spawnTransform;
-  float minX = -20, maxX = 20, minZ = -20, maxZ = 20;
-  std::vector<Ref<Monster>> monsters;
-  bool isPvp = false;
-  bool isMapSettingComplete = false;
+  void AddMonsterKillCount() { ++killMonsterCount; }
+  void RemoveMonster(Monster* monster);
+  void StartBossStage() { isBossStage = true; }
+  void SetIsMapSetting(bool isOn) { isMapSettingComplete = isOn; }
+  void VisibleStage(bool isOn);
+  void ForceDieMonsters();
+  Monster* SpawnMonster(bool isBoss, const glm::vec3& newPos, int i);
+  void CheckAlchemyHero();
+  std::string GetLeftBossTimeText() const;
+
+  glm::vec3 HeroSpawnPos() const;
+  glm::vec3 BossSpawnPos() const;
+  GameObject* SpawnTransform() const { return spawnTransform ? spawnTransform.get() : object; }
+  int TargetWaveCount() const { return waveData ? waveData->targetWaveCount : 0; }
+
+  // Told by the map's template.
+  MapInfo light;
+  Ref<GameObject> heroSpawnPos, bossSpawnPos;
+  Ref<GameObject> spawnTransform;  // holds effects and summoned fighters
+  Ref<GameObject> viewCameraObj;   // of maps with a camera of their own, as the next two
+  Ref<Camera> mapCamera;
+  Ref<GameObject> cameraZoomTransform;
+  float minX = -20, maxX = 20, minZ = -20, maxZ = 20;  // the spawn box
+  Ref<GameObject> mood1, mood2, mood3, mood4, mood5;   // scenery by difficulty
+  Ref<GameObject> stage;
+
+  std::shared_ptr<WaveData> waveData;
+  std::vector<Ref<Monster>> monsters;  // in the order of their spawns, until their death is shown
+  int killMonsterCount = 0;
+  bool isBossStage = false, isDungeon = false, isChallenge = false, isPvp = false;
+  Ref<Monster> bossMonster;
+  BigInteger accCoin = 0;  // of modes that pay at their end
+  int accJewel = 0;
+  bool isMapSettingComplete = false;  // runs: spawns go on, kills can clear
+  Ref<Character> remoteHero;
+  int bossBerserkCount = 0;
+  float leftBossTime = 0;  // until the boss's next rage
+
+ protected:
+  void TickBossTimer();
+  // A monster of the map's mode, with a record of its own.
+  Monster* PlaceMonster(const MonsterData& entry, const glm::vec3& place, int sequence);
+  glm::vec3 RandomPlace() const;
+  // At least 15 from the hero, where the box has room for that.
+  glm::vec3 RandomPlaceAwayFromHero() const;
+  static bool HeroStands();  // there, and past its entrance
+  void DropEquipment(Monster* monster, const glm::vec3& place);
 };

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/engine.h"
+#include "engine/json/Enum.h"
+
+namespace engine {
+class Camera;
+}
+class Character;
+
+ENUM(FollowType, int, Immediately, Smooth)
+ENUM(FollowPosition, int, TOP, CENTER)
+
+// Keeps its object at an offset from the hero: the battle's cameras and the light at the hero.
+class HeroFollower : public Component {
+ public:
+  static constexpr float DefaultPOV = 32, DefaultRotateX = 48, DefaultRotateY = 18;  // degrees
+  static constexpr float ZoomSpeedTouch = 0.1f, ZoomSpeedMouse = 2;
+  static inline std::vector<HeroFollower*> followers;
+
+  // Of all followers.
+  static void Init();  // to the hero at once, except in a duel
+  static void ForcedMove(const glm::vec3& position);
+  static void OnOff(bool on);  // their cameras
+  static void SetPositionAll(FollowPosition pos);
+
+  void FitToHero();
+  void ForcedMoveTo(const glm::vec3& position);
+  void OnOffCamera(bool on);
+  void SetPosition(FollowPosition pos);  // TOP: room for an open tab below
+  void SetOffset(const glm::vec3& value) { offset = value; }
+  void SetCameraFollowerType(float characterSpeed);  // keeps up with a hero that runs
+  void SetPvpCameraSetting(float speed) { maxSmoothSpeed = speed; }
+  void SetPvpCameraSetting(float speed, const glm::quat& rotation, const glm::vec3& position);
+  void InitFov();
+  void ZoomCamera(float offset, float speed);
+
+  void Awake() override;
+  void Start() override;
+  void Tick() override;
+  void LateTick() override;
+  void OnDestroy() override;
+
+  FollowType type = FollowType::Immediately;
+  glm::vec3 offset{0};
+  float maxSmoothSpeed = 2;
+  std::vector<Ref<Camera>> cams;
+  float contentMaxZoom = 45;
+  glm::quat targetRotation{1, 0, 0, 0};
+  FollowPosition fPos = FollowPosition::CENTER;
+
+ private:
+  Character* hero() const;
+  void HandleZoom();
+  void Tilt(float more);
+
+  bool wasZoomingLastFrame = false;
+  float lastDistance = 0;  // between two fingers
+  glm::vec3 velocity{0};
+  float rootCameraMagnitute = 0;
+};
