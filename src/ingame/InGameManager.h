@@ -12,7 +12,6 @@ namespace engine {
 class PointLight;
 }
 class Character;
-class FrozenTower;
 class Hero;
 class Monster;
 class RebirthTimeLine;
@@ -54,7 +53,7 @@ class InGameManager : public GameObjectSingleton<InGameManager> {
   void SwitchHero(int skinId);  // after a change of the skin
   void UpdateHeroData();
   void ActionHeroSkill(int skill);
-  void SetFrozenTower(FrozenTower* tower) { frozenTower = tower; }
+  void SetFrozenTower(Character* tower);
 
   // What the map answers; nothing without one.
   Character* FindTarget(const GameObject* t) const;
@@ -134,7 +133,7 @@ class InGameManager : public GameObjectSingleton<InGameManager> {
   int stageSkillSlotNumber = 1, stageRuneSlotNumber = 1, stageHeroesSlotNumber = 1;
   float pvpGap = 1;
   std::shared_ptr<RebirthReward> rebirthReward;
-  Ref<FrozenTower> frozenTower;
+  Ref<Character> frozenTower;  // what the frozen valley defends
 
  private:
   struct Entry {  // what to play

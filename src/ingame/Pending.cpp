@@ -243,3 +243,4 @@ void InGameDamage::SetDamage(const std::shared_ptr<DamageData>&) { NotBuilt("set
 void InGameDamage::Tick() { NotBuilt("tick"); }
 void InGameHpBar::ChangeHpBar(float) { NotBuilt("change hp bar"); }
 void InGameNamedHpBar::SetData(const MonsterData&) { NotBuilt("set data"); }
+void InGameManager::SetFrozenTower(Character* tower) { frozenTower = tower; }
