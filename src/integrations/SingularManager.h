@@ -4,4 +4,5 @@
 class SingularManager {
  public:
   static void SessionEvent();  // the player is active
+  static void ReportLevelUp(int newLevel);
 };

@@ -1,7 +1,5 @@
 #include "data/store/DataManager.h"
 
-#include "foundation/core/NotBuilt.h"
-
 namespace {
 
 template <class T>
@@ -20,12 +18,6 @@ DataManager::Records<HeroesFriendshipData> DataManager::HeroesFriendships() cons
   return Shown(heroesFriendship);
 }
 
-void DataManager::SaveData(DataType, std::function<void(bool)> onComplete, bool) {
-  NotBuilt("sends the changed categories to the server");
-  if (onComplete) onComplete(false);
-}
-
-void DataManager::Tick() {}
 void DataManager::OnDestroy() {
   GameObjectSingleton::OnDestroy();
   ChangedSkinDelegate.Clear();

@@ -463,4 +463,13 @@ class DataManager : public GameObjectSingleton<DataManager> {
   Records<VipServerData> vipList;
   bool isNewData = true;
   HeroLegendTracnkingData heropackTrackingData;
+
+ private:
+  void TrySave(DataType mask, std::function<void(bool)> onComplete, int attempt);
+  int EarnedMasteryPoints() const;  // by the levels so far, for each preset
+
+  DataType unsaved{};  // what couldn't be saved and travels with the next save
+  float accBattleSaveTime = 0, myRankingUpdateTicker = 0;
+  std::vector<int> friendRemoteIds;  // whose snapshots friendRemoteData holds
+  DateTime lastFriendRemoteUpdateTime;
 };

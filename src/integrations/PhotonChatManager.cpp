@@ -1,0 +1,7 @@
+#include "integrations/PhotonChatManager.h"
+
+#include "foundation/core/NotBuilt.h"
+
+void PhotonChatManager::SendSystemMessage(const std::shared_ptr<EquipmentData>&) {
+  NotBuilt("announces a rare find in the chat");
+}

@@ -1,0 +1,30 @@
+#include "server/PromotionManager.h"
+
+#include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
+#include "server/NetworkManager.h"
+
+void PromotionManager::LoadPromotion() {
+  expPromotion = coinPromotion = stonePromotion = 0;
+  const DateTime now = NetworkManager::UtcNow();
+  for (const auto* row :
+       SpecDataManager::Instance()->GetPromotionMetaData(NetworkManager::Instance()->Server())) {
+    if (row->state != PromotionState::ON || now < row->date_start || now >= row->date_end) continue;
+    if (row->boost_type == BoostType::EXP) expPromotion += row->boost_multiple;
+    if (row->boost_type == BoostType::COIN) coinPromotion += row->boost_multiple;
+    if (row->boost_type == BoostType::STONE) stonePromotion += row->boost_multiple;
+  }
+  const auto* data = DataManager::Instance();
+  if (data && data->comebackEvent && data->comebackEvent->IsComebackEvent()) {
+    const float extra = data->comebackEvent->metaData->buff_multiple;
+    expPromotion += extra, coinPromotion += extra, stonePromotion += extra;
+  }
+  UpdatedPromotionDelegate();
+}
+
+void PromotionManager::Tick() {
+  timeTicker += Clock::unscaledDelta;
+  if (timeTicker < 10) return;
+  timeTicker = 0;
+  if (SpecDataManager::Loaded() && SpecDataManager::Instance()->IsDataLoaded()) LoadPromotion();
+}

@@ -1,0 +1,58 @@
+// A player's state by the real tables.
+#include <gtest/gtest.h>
+
+#include "../data/TestStores.h"
+#include "Bake.h"
+#include "Tables.h"
+#include "data/records/RebirthReward.h"
+#include "server/records/LoginRecords.h"
+
+namespace {
+
+class PlayerTest : public testing::Test {
+ protected:
+  PlayerTest() : stores(Document()), data(*stores.data) {
+    data.SetServerData(std::make_shared<LobbyInfo>());
+  }
+  static const std::string& Document() {
+    static const std::string text = [] {
+      std::vector<std::string> order;
+      const Tables tables = LoadTables(CONTENT, &order);
+      return SpecText(tables, order);
+    }();
+    return text;
+  }
+
+  TestStores stores;
+  DataManager& data;
+};
+
+TEST_F(PlayerTest, StartsWithAllThatTheTablesPromise) {
+  EXPECT_EQ(data.equipments.size(), 4u);
+  EXPECT_GT(data.hero->weapon, 0);
+  EXPECT_GT(data.skills.front()->lv, 0);
+  EXPECT_FALSE(data.CheckValidationMasteryPoint());
+  EXPECT_TRUE(data.GetCurMimicData());
+  EXPECT_FALSE(data.Heroes().empty());
+}
+
+TEST_F(PlayerTest, CampShopIsFullAtEveryDifficulty) {
+  for (int difficulty = 1; difficulty <= 12; ++difficulty) {
+    data.RefreshRebirthShop(difficulty);
+    EXPECT_EQ(data.rebirthShop->items.size(), 6u) << difficulty;
+  }
+}
+
+TEST_F(PlayerTest, RebirthPaysForTheStagesThatItSkips) {
+  EXPECT_EQ(data.GetRebirthReward(0).jumpStage, 0);
+  data.user->curAccStage = 100;
+  const RebirthReward near = data.GetRebirthReward(0), far = data.GetRebirthReward(900);
+  EXPECT_GT(near.jumpStage, 5);
+  EXPECT_GT(near.exp, 0);
+  EXPECT_GT(far.exp, near.exp);
+  EXPECT_GT(far.coin, near.coin);
+  data.user->curAccStage = 1000;
+  EXPECT_GT(data.GetRebirthReward(100000).jumpStage, 0);  // past the last row
+}
+
+}  // namespace
