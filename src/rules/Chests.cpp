@@ -11,7 +11,6 @@
 #include "foundation/core/Utils.h"
 #include "rules/Items.h"
 #include "rules/RewardManager.h"
-#include "rules/Runes.h"
 #include "rules/Weighted.h"
 
 using Quarnel::Utils::RandomPick;
@@ -22,10 +21,6 @@ using R = RewardType;
 
 SpecDataManager& Spec() { return *SpecDataManager::Instance(); }
 DataManager& Data() { return *DataManager::Instance(); }
-
-void Append(RewardList& list, const RewardList& more) {
-  list.insert(list.end(), more.begin(), more.end());
-}
 
 int PickGrade(int first, int second, int third) {
   Weighted<int> grades;
@@ -100,7 +95,7 @@ void DrawGrades(std::array<int, 5>& grades, int chestId, int64_t draws, bool onl
 
 }  // namespace
 
-int64_t RuneRoom(const RuneData& rune) {
+int64_t RewardManager::RuneRoom(const RuneData& rune) {
   int64_t needed = 0;
   for (int lv = rune.lv; lv < NumberConst::MAX_RUNE_LV; ++lv)
     needed += int64_t{lv} * rune.metaData->need_exp;

@@ -23,10 +23,6 @@ constexpr int kSummonTable = 90001;
 SpecDataManager& Spec() { return *SpecDataManager::Instance(); }
 UserData& User() { return *DataManager::Instance()->user; }
 
-void Append(RewardList& list, const RewardList& more) {
-  list.insert(list.end(), more.begin(), more.end());
-}
-
 void LogEmpty(const std::string& what) { LogError("the tables have nothing to draw: " + what); }
 
 // Items that may be drawn, by one of the columns that hold weights.
@@ -245,6 +241,18 @@ std::shared_ptr<RewardData> RewardManager::PickEquipmentBackStreet(int grade) {
 }
 std::shared_ptr<RewardData> RewardManager::PickEquipmentRaidShop(int grade) {
   return PickItem(grade, &EquipmentNewMetaData::raidshop);
+}
+
+int RewardManager::PickOption(EquipmentType type) {
+  using Row = EquipAdditionalMetaData;
+  constexpr int Row::*kMayAppear[] = {&Row::w, &Row::sw, &Row::h, &Row::b,
+                                      &Row::g, &Row::s,  &Row::a};
+  const auto place = static_cast<size_t>(ToInt(type) - ToInt(EquipmentType::WEAPON));
+  Weighted<int> options;
+  for (const auto& row : Spec().EquipAdditionals())
+    if (place < std::size(kMayAppear) && row.*kMayAppear[place] == 1)
+      options.Add(row.id, ToInt32(std::ceil(double(row.weight))));
+  return options.Pick();
 }
 
 RewardList RewardManager::OpenMimicHeroes(int count, int rateUpHeroId, bool isAd) {

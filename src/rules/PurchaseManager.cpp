@@ -9,7 +9,6 @@
 #include "dialogs/liveops/LevelPackagePop.h"
 #include "foundation/text/StringUtil.h"
 #include "rules/Items.h"
-#include "rules/Runes.h"
 #include "server/NetworkManager.h"
 
 namespace {
@@ -28,7 +27,7 @@ struct Parcel {
   void Add(R type, int key, int64_t amount) {
     list.push_back(std::make_shared<RewardData>(type, key, amount, fromIAP));
   }
-  void Add(const RewardList& more) { list.insert(list.end(), more.begin(), more.end()); }
+  void Add(const RewardList& more) { Append(list, more); }
 };
 
 // The products that hold the shop row's amount of one thing.
@@ -86,7 +85,8 @@ void AddSecondStarter(Parcel& parcel) {
 void AddRunes(Parcel& parcel) {
   for (const auto& rune : Data().runes) {
     if (!rune->metaData || rune->metaData->grade != 1) continue;
-    const int64_t copies = std::min<int64_t>(parcel.row.total_amount, RuneRoom(*rune));
+    const int64_t copies =
+        std::min<int64_t>(parcel.row.total_amount, RewardManager::RuneRoom(*rune));
     if (const int64_t pieces = parcel.row.total_amount - copies; pieces > 0)
       parcel.Add(R::RUNE_PIECE, rune->id, pieces);
     if (copies > 0) parcel.Add(R::RUNE, rune->id, copies);
@@ -111,10 +111,8 @@ RewardList MembershipGoods(const MembershipMetaData& row, bool fromIAP) {
       {row.reward_type3, row.reward_key3, row.reward_count3}};
   for (const auto& [type, key, count] : rewards) {
     if (type == R::NONE) continue;
-    const auto more = type == R::EXTRACT
-                          ? RewardManager::ForEachPlace(type, count, true)
-                          : RewardManager::GetReward(RewardData(type, key, count, true));
-    list.insert(list.end(), more.begin(), more.end());
+    Append(list, type == R::EXTRACT ? RewardManager::ForEachPlace(type, count, true)
+                                    : RewardManager::GetReward(RewardData(type, key, count, true)));
   }
   return list;
 }

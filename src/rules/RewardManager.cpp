@@ -18,10 +18,6 @@ std::shared_ptr<RewardData> Entry(R type, int key, int64_t amount, bool fromIAP 
   return std::make_shared<RewardData>(type, key, amount, fromIAP);
 }
 
-void Append(RewardList& list, const RewardList& more) {
-  list.insert(list.end(), more.begin(), more.end());
-}
-
 // Pieces beyond the last level of a skin become companion keys.
 RewardList SkinPieces(const std::shared_ptr<RewardData>& data) {
   const auto* row = SpecDataManager::Instance()->GetSkinMetaData(data->reward_key);

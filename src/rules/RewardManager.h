@@ -9,8 +9,12 @@
 
 struct CharacterData;
 struct MimicMetaData;
+struct RuneData;
 
 using RewardList = std::vector<std::shared_ptr<RewardData>>;
+inline void Append(RewardList& list, const RewardList& more) {
+  list.insert(list.end(), more.begin(), more.end());
+}
 
 // Turns what a table or the server promises into concrete rewards, and pays them. Whoever pays a
 // list saves the categories that SaveRewards() answers, together with those it changed itself.
@@ -50,6 +54,7 @@ class RewardManager : public GameObjectSingleton<RewardManager> {
   static std::shared_ptr<RewardData> PickEquipmentRaidShop(int grade);
   static std::vector<std::shared_ptr<EquipmentData>> RandomPickEquipment(int count);
   static std::shared_ptr<EquipmentData> PickEquipmentDungeon();
+  static int PickOption(EquipmentType type);  // for one place of an item's options
   static RewardList PickMimicHeroes(int h1, int h2, int h3, int h4, int rateUpHeroId);
   static RewardList PickHeroes(int grade, int count, int rateUpHeroId, bool useRandomCcomplete);
   static RewardList PickCompleteRandomHeroes(int grade, int count, int rateUpHeroId);
@@ -66,6 +71,8 @@ class RewardManager : public GameObjectSingleton<RewardManager> {
 
   // An entry for each of the seven equipment types.
   static RewardList ForEachPlace(RewardType type, int64_t amount, bool fromIAP);
+  // How many copies a rune still takes up to its last level. What comes beyond turns into pieces.
+  static int64_t RuneRoom(const RuneData& rune);
   // Tickets of one TOKEN_ALL for this helper of the camp.
   static int TicketsOf(NpcType type);
 

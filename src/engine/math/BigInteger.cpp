@@ -27,6 +27,7 @@ std::optional<BigInteger> ParseBigInteger(std::string_view text) {
 std::string ToText(const BigInteger& value) { return value.str(); }
 
 BigInteger ToBigInteger(double value) {
+  if (std::abs(value) < 9e18) return BigInteger(static_cast<int64_t>(value));  // much faster
   return std::isfinite(value) ? BigInteger(std::trunc(value)) : BigInteger();
 }
 

@@ -85,7 +85,7 @@ void main() {
   vec3 n = normalize(vNormal.xyz);
   float l = dot(n, keyFrom);
   float lit = 0.62 * smoothstep(-0.18, 0.16, l) + 0.38 * smoothstep(0.3, 0.75, l);
-  vec3 light = mix(ground, sky, n.y * 0.5 + 0.5) + key * lit + pointColour * vPoint;
+  vec3 light = mix(ground, sky, n.y * 0.5 + 0.5) + key * lit + pointColour * (vPoint * 0.6);
   vec3 own = vColour.rgb * tint.rgb;
   float edge = 1.0 - max(dot(n, toEye), 0.0);
   float shine = smoothstep(0.84, 1.0, dot(n, middle));
@@ -146,7 +146,7 @@ void main() {
   vec4 c = texture(picture, vUv) * tint;
   vec3 away = pointAt.xyz - vPlace;
   float near = max(1.0 - dot(away, away) / (pointAt.w * pointAt.w), 0.0);
-  c.rgb += c.rgb * pointColour * near * near + added;
+  c.rgb += c.rgb * pointColour * (near * near * 0.3) + added;
   float f = clamp(vFog, 0.0, 1.0);
   result = vec4(mix(c.rgb, fog, f * f * fogRange.z) * c.a, c.a);
 }

@@ -9,13 +9,23 @@
 
 namespace Quarnel::Utils {
 
+namespace {
+// Exact up to 10 decimals, and in every damage roll: std::pow costs more than the rest of it.
+template <class T>
+T PowerOfTen(int exponent) {
+  T power = 1;
+  for (int i = 0; i < exponent; ++i) power *= 10;
+  return power;
+}
+}  // namespace
+
 float RoundFloat(float value, int decimals) {
-  float scale = std::pow(10.0f, static_cast<float>(decimals));
+  const auto scale = PowerOfTen<float>(decimals);
   return static_cast<float>(engine::RoundToInt(scale * value)) / scale;
 }
 
 double RoundDouble(double value, int decimals) {
-  double scale = std::pow(10.0, decimals);
+  const auto scale = PowerOfTen<double>(decimals);
   return engine::RoundEven(scale * value) / scale;
 }
 
