@@ -6,7 +6,7 @@
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
 #include "engine/math/Rounding.h"
-#include "foundation/core/NotBuilt.h"
+#include "hud/GameUI.h"
 #include "integrations/AppEventManager.h"
 #include "integrations/PhotonChatManager.h"
 #include "rules/QuestManager.h"
@@ -69,7 +69,11 @@ bool OfferPackage(DataManager& data, const EquipmentData& item) {
   offer->seq = kItemOffer;
   offer->end = static_cast<int64_t>(NetworkManager::NowSeconds()) + kOfferSeconds;
   offers.push_back(offer);
-  NotBuilt("lines the offer up on the main screen");
+  if (auto* screen = GameUI::Instance()) {
+    auto& queue = screen->timePack;
+    if (queue.empty() || (queue.size() == 1 && queue[0]->seq != kFullSetOffer))
+      queue.push_back(offer);
+  }
   return true;
 }
 

@@ -3,9 +3,9 @@
 #include "dialogs/progression/LoadingPop.h"
 #include "dialogs/progression/MessagePop.h"
 #include "engine/net/Http.h"
-#include "foundation/core/NotBuilt.h"
 #include "foundation/scheduling/Run.h"
 #include "foundation/text/NumberUtil.h"
+#include "ingame/InGameManager.h"
 #include "server/GameSceneManager.h"
 #include "server/NetworkManager.h"
 #include "server/records/ProtocolRecords.h"
@@ -102,6 +102,7 @@ void DataManager::Tick() {
     timer += Clock::unscaledDelta;
     return false;
   };
-  if (due(accBattleSaveTime)) NotBuilt("uploads the hero's snapshot while a stage is played");
+  auto* game = InGameManager::Instance();
+  if (due(accBattleSaveTime) && game && game->gameType == GameType::Stage) game->SaveMyInfo();
   if (due(myRankingUpdateTicker)) UpdateStageRanking();
 }

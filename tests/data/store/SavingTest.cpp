@@ -1,10 +1,17 @@
 // The player's store against the real server on this machine.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <signal.h>
+#include <spawn.h>
 #include <stdlib.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <filesystem>
+#include <fstream>
+#include <random>
+#include <thread>
 
 #include "../TestStores.h"
 #include "engine/net/Http.h"
@@ -14,13 +21,16 @@
 #include "server/NetworkManager.h"
 #include "server/records/LoginRecords.h"
 
+extern char** environ;
+
 namespace {
 
 class SavingTest : public testing::Test {
  protected:
   SavingTest() {
     char name[] = "/tmp/saving-XXXXXX";
-    folder = mkdtemp(name);
+    const char* given = getenv("SAVING_FOLDER");
+    folder = given ? given : mkdtemp(name);
     Settings::Close();
     Files::SetDataFolder(folder);
     server.Start({0, folder, ""});
@@ -149,6 +159,66 @@ TEST_F(SavingTest, AnotherDeviceEndsSavingHere) {
   stores->data->SaveData(DataType::User, Note());
   Finish([&] { return !answers.empty(); });
   EXPECT_THAT(answers, testing::ElementsAre(false));
+}
+
+// Not a test: the game that the next one kills. It tells the number that it found, then each one
+// that was saved.
+TEST_F(SavingTest, DISABLED_PlayUntilKilled) {
+  Login();
+  DataManager* data = stores->data;
+  std::ofstream told(folder + "/told", std::ios::app);
+  const bool whole = data->quests[0]->cur == data->Jewel() && data->heroes[0]->exp == data->Jewel();
+  told << (whole ? "found " : "half ") << data->Jewel() << std::endl;
+  for (;;) {
+    const int64_t number = ++data->user->jewel;
+    data->quests[0]->cur = data->heroes[0]->exp = static_cast<int>(number);
+    bool answered = false;
+    data->SaveData(DataType::User | DataType::Quest | DataType::Heroes, [&](bool saved) {
+      answered = true;
+      if (saved) told << "saved " << number << std::endl;
+    });
+    Finish([&] { return answered; });
+  }
+}
+
+TEST_F(SavingTest, GameKilledAtAnyMomentKeepsWhatWasSaved) {
+  server.Stop();
+  std::filesystem::remove_all(folder + "/told");
+  setenv("SAVING_FOLDER", folder.c_str(), 1);
+  const char* arguments[] = {"game", "--gtest_filter=*PlayUntilKilled",
+                             "--gtest_also_run_disabled_tests", "--gtest_brief=1", nullptr};
+  std::mt19937 random(11);
+  auto lines = [&] {
+    std::ifstream file(folder + "/told");
+    std::vector<std::string> all;
+    for (std::string line; std::getline(file, line);) all.push_back(line);
+    return all;
+  };
+  size_t heard = 0;
+  for (int round = 0; round < 15; ++round) {
+    pid_t child = 0;
+    ASSERT_EQ(posix_spawn(&child, "/proc/self/exe", nullptr, nullptr, const_cast<char**>(arguments),
+                          environ),
+              0);
+    for (int i = 0; i < 3000 && lines().size() == heard; ++i)
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    std::this_thread::sleep_for(std::chrono::microseconds(random() % 150000));
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+    ASSERT_GT(lines().size(), heard) << "the game didn't start";
+    heard = lines().size();
+  }
+  unsetenv("SAVING_FOLDER");
+
+  int64_t saved = 0, saves = 0;
+  for (const std::string& line : lines()) {
+    const int64_t number = std::stoll(line.substr(line.find(' ')));
+    EXPECT_FALSE(line.starts_with("half")) << line;
+    if (line.starts_with("found")) EXPECT_GE(number, saved);
+    saves += line.starts_with("saved");
+    saved = number;
+  }
+  EXPECT_GT(saves, 15);
 }
 
 }  // namespace
