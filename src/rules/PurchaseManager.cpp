@@ -61,7 +61,9 @@ bool Between(P product, P first, P last) { return product >= first && product <=
 const MembershipMetaData* MembershipOf(P product) {
   for (const auto& row : SpecDataManager::Instance()->Memberships())
     if (row.pid == EnumName(product)) return &row;
-  return nullptr;
+  // A grade of the first season that is no longer sold has today's contents.
+  if (!Between(product, P::gm_s1_vip_0, P::gm_s1_vip_17)) return nullptr;
+  return MembershipOf(static_cast<P>(ToInt(P::gm_vip_0) + ToInt(product) - ToInt(P::gm_s1_vip_0)));
 }
 
 void AddTreasure(Parcel& parcel) {
