@@ -6,6 +6,7 @@
 
 #include "engine/app/Calendar.h"
 #include "engine/app/Log.h"
+#include "engine/math/DateTime.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Hash.h"
 
@@ -23,7 +24,7 @@ int VersionOf(std::string_view content) {
 
 // Seasons follow one another without a gap, each four weeks long, as the passes do.
 std::int64_t SeasonEnd(std::int64_t now) {
-  const std::int64_t length = 28 * kDay, first = ParseDate("2024-01-01");
+  const std::int64_t length = 28 * kDay, first = DateTime::Of(2024, 1, 1).UnixSeconds();
   return first + ((now - first) / length + 1) * length;
 }
 
@@ -66,7 +67,8 @@ std::string Content::MakeSpec(std::int64_t now) const {
     for (const auto& [name, value] : season.members) {
       if (name != "period") row.Raw(name, value.raw);
     }
-    rows.push_back(row.Add("period", DateText(SeasonEnd(now))).Text());
+    rows.push_back(
+        row.Add("period", engine::DateTime::FromUnixSeconds(SeasonEnd(now)).Text()).Text());
   }
   const std::size_t start = seasons.raw.data() - source_.data();
   return source_.substr(0, start) + JsonList(rows) + source_.substr(start + seasons.raw.size());

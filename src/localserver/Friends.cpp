@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/app/Calendar.h"
+#include "engine/math/DateTime.h"
 #include "localserver/GameServer.h"
 #include "localserver/Players.h"
 #include "localserver/Rivals.h"
@@ -33,7 +34,7 @@ int Friends(Call& call, int uid) {
 }
 int GiftsToday(Call& call) {
   auto row = call.db.Run("SELECT COUNT(*) FROM friends WHERE uid=? AND gift_day=?", call.caller.uid,
-                         engine::DateNumber(call.server.Now()));
+                         engine::DateTime::FromUnixSeconds(call.server.Now()).DateNumber());
   row.Next();
   return int(row.Int(0));
 }
@@ -101,7 +102,8 @@ std::string People(Call& call, engine::Database::Query row) {
 
 std::string List(Call& call) {
   LetRivalsAnswer(call);
-  const int me = call.caller.uid, today = engine::DateNumber(call.server.Now());
+  const int me = call.caller.uid,
+            today = engine::DateTime::FromUnixSeconds(call.server.Now()).DateNumber();
   std::vector<std::string> friends;
   {
     auto row = call.db.Run(PERSON
@@ -182,7 +184,7 @@ std::string Drop(Call& call, bool mine, bool accepted) {
 
 std::string Gift(Call& call) {
   const int me = call.caller.uid, other = Target(call),
-            today = engine::DateNumber(call.server.Now());
+            today = engine::DateTime::FromUnixSeconds(call.server.Now()).DateNumber();
   if (!Has(call, me, other, true)) throw Refusal(kNotAvailable, "not a friend");
   if (GiftsToday(call) >= kGiftsADay) throw Refusal(kTooManyGifts, "enough for today");
   if (!call.db.Execute("UPDATE friends SET gift_day=? WHERE uid=? AND friend=? AND gift_day<>?",

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/app/Calendar.h"
+#include "engine/math/DateTime.h"
 #include "localserver/GameServer.h"
 #include "localserver/Players.h"
 
@@ -142,7 +143,7 @@ std::string VipList(Call& call) {
                        .Add("secret_key", row.Text(0))
                        .Add("weight", row.Int(1))
                        .Add("state", 0)
-                       .Add("last_updated", engine::DateText(row.Int(2)))
+                       .Add("last_updated", engine::DateTime::FromUnixSeconds(row.Int(2)).Text())
                        .Text());
   }
   return JsonObject().Add("week", engine::WeekNumber(now)).Raw("vips", JsonList(vips)).Text();

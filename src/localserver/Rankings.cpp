@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/app/Calendar.h"
+#include "engine/math/DateTime.h"
 #include "localserver/GameServer.h"
 #include "localserver/Players.h"
 #include "localserver/Rivals.h"
@@ -215,13 +216,13 @@ std::string Week(Call& call, int settledOn) {
   const std::int64_t now = call.server.Now();
   return JsonObject()
       .Add("weekNumber", engine::RankingWeek(now, settledOn))
-      .Add("dateNumber", engine::DateNumber(now))
+      .Add("dateNumber", engine::DateTime::FromUnixSeconds(now).DateNumber())
       .Text();
 }
 
 std::string Daily(Call& call) {
   const std::string key = CheckedKey(call.body["key"]);
-  const int today = engine::DateNumber(call.server.Now());
+  const int today = engine::DateTime::FromUnixSeconds(call.server.Now()).DateNumber();
   const int day = int(call.body["day"].Int(today));
   const Board board{key, day};
   KeepProfile(call);
@@ -234,7 +235,8 @@ std::string Daily(Call& call) {
 
 std::string Yesterday(Call& call) {
   const std::string key = CheckedKey(call.body["key"]);
-  return Listing(call, {key, engine::DateNumber(call.server.Now() - kDay)});
+  return Listing(call,
+                 {key, engine::DateTime::FromUnixSeconds(call.server.Now() - kDay).DateNumber()});
 }
 
 // Rooms fill one after another; the last one told has space.

@@ -4,6 +4,7 @@
 #include "data/store/DataManager.h"
 #include "dialogs/progression/LoadingPop.h"
 #include "dialogs/progression/MessagePop.h"
+#include "engine/app/App.h"
 #include "engine/engine.h"
 #include "foundation/core/NotBuilt.h"
 #include "foundation/scheduling/Run.h"
@@ -16,7 +17,7 @@ namespace {
 
 constexpr float kCheckAgainSeconds = 15;
 
-void Quit() { NotBuilt("ends the program"); }
+void Quit() { App::Quit(); }
 
 // Whoever is sent away is looked after again in a while, pressed button or not.
 bool Stop(const std::string& msg) {

@@ -205,6 +205,7 @@ class NetworkManager : public GameObjectSingleton<NetworkManager> {
     std::vector<Saved> callbacks;
   };
   void SendNextSave();
+  void RestartWhenSaved();
   static std::string Country();
   void Post(const std::string& api, const JsonValue& request, bool withToken,
             std::function<void(bool, const std::string&)> callback);

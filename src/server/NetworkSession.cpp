@@ -1,20 +1,44 @@
-// What the client does by itself: the builders of the save categories, the periodic refresh and
-// the pause.
+// What the client of the game server does by itself: the builders of the save categories, the
+// clock, the periodic refresh and the pause.
+#include "data/spec/LanguageManager.h"
+#include "data/spec/NumberConst.h"
 #include "data/store/DataManager.h"
-#include "foundation/core/NotBuilt.h"
+#include "dialogs/progression/LoadingPop.h"
+#include "dialogs/progression/MessagePop.h"
+#include "engine/json/Json.h"
+#include "engine/net/Http.h"
+#include "foundation/scheduling/Run.h"
+#include "foundation/settings/Preference.h"
+#include "integrations/SingularManager.h"
+#include "server/GameManager.h"
+#include "server/GameSceneManager.h"
 #include "server/NetworkManager.h"
+#include "server/RESTfulApi.h"
 #include "server/records/LoginRecords.h"
 
-std::string NetworkManager::GetLanguageDataUrl(int) {
-  NotBuilt("the text document of the current language");
-  return "";
-}
-std::string NetworkManager::Country() {
-  NotBuilt("the player's language code");
-  return "";
+namespace {
+
+constexpr int kClockTries = 5;
+
+struct TimeInfo {
+  std::int64_t serverTime = 0;
+  FIELDS(TimeInfo, serverTime)
+};
+
+}  // namespace
+
+std::string NetworkManager::GetLanguageDataUrl(int version) {
+  const auto language = EnumName(LanguageManager::CurrentLanguage());
+  return GetApiURL("prod/gravenmire-") + std::string(language) + "-" + std::to_string(version) +
+         ".json";
 }
 
-// Each wraps the store's own record, which is written when the save goes out.
+std::string NetworkManager::Country() {
+  const auto* data = DataManager::Instance();
+  return data && data->user ? data->user->lan : "";
+}
+
+// Each wraps the store's own record.
 #define CATEGORY(Builder, key, member)                                                           \
   std::shared_ptr<InfoBase> NetworkManager::Builder() {                                          \
     using Record = decltype(DataManager::member);                                                \
@@ -42,17 +66,94 @@ CATEGORY(GetSettingRequest, "setting", settingData)
 CATEGORY(GetComebackRequest, "comeback", comebackEvent)
 #undef CATEGORY
 
-void NetworkManager::UpdateServerTime(std::function<void()>, int) {
-  NotBuilt("the server's clock");
-}
-void NetworkManager::UpdateNetwork() { NotBuilt("the periodic refresh"); }
-void NetworkManager::CheckServerVersion() { NotBuilt("the check for new content"); }
-void NetworkManager::Save() { NotBuilt("saves everything"); }
 bool NetworkManager::ValidateComebackDay(int days) {
-  const int last = DataManager::Instance()->time->latLogin;
+  const auto* data = DataManager::Instance();
+  const int last = data && data->time ? data->time->latLogin : 0;
   if (last == 0) return false;
-  const DateTime day = DateTime::Of(last / 10000, last / 100 % 100, last % 100);
-  return (UtcNow() - day) / 86400 >= days;
+  const DateTime date = DateTime::Of(last / 10000, last / 100 % 100, last % 100);
+  return UtcNow() - date >= days * 86400.0;
 }
-void NetworkManager::Tick() {}
-void NetworkManager::OnPause(bool) {}
+
+void NetworkManager::UpdateServerTime(std::function<void()> onComplete, int tryCount) {
+  LoadingPop::ShowPop(false);
+  isTimeRefreshing = true;
+  StartRoutine(RESTfulApi::Post(
+      GetApiURL("time"), std::nullopt, "{}",
+      [this, onComplete = std::move(onComplete), tryCount](bool sent, const std::string& text) {
+        DataResponse<TimeInfo> reply;
+        if (sent && !FromJson(text, reply) && reply.data) {
+          LoadingPop::HidePop();
+          isTimeRefreshing = false;
+          SetServerTime(reply.data->serverTime);
+          if (onComplete) onComplete();
+        } else if (tryCount < kClockTries) {
+          Run::After(float(tryCount) * 0.5f, Guard(this, [this, onComplete, tryCount] {
+                       UpdateServerTime(onComplete, tryCount + 1);
+                     }));
+        } else {
+          LoadingPop::HidePop();
+          isTimeRefreshing = false;
+          GameManager::ShowMoveToMain();
+        }
+      }));
+}
+
+void NetworkManager::Tick() {
+  if (!DataManager::Instance()) return;
+  if (accTime < NumberConst::SERVER_CHECK_TIME_SEC) {
+    accTime += Clock::unscaledDelta;
+    return;
+  }
+  accTime = 0;
+  needCheckVersion = true;
+  UpdateNetwork();
+}
+
+void NetworkManager::UpdateNetwork() {
+  if (!Http::IsReachable(host)) return GameManager::HandleInternetNotReachable();
+  if (IsLoadingLock) {
+    isTimeRefreshing = false;
+    return;
+  }
+  RefreshTime([](NetworkState, bool) { SingularManager::SessionEvent(); });
+  UpdateServerTime([this] {
+    if (needCheckVersion) CheckServerVersion();
+  });
+}
+
+void NetworkManager::CheckServerVersion() {
+  CheckVersion([this](NetworkState, std::shared_ptr<VersionInfo> info) {
+    if (!info) return;
+    needCheckVersion = false;
+    if (!GameManager::HandleVersionData(*info)) return;
+    const int held = Preference::LoadPreference(Pref::SPEC_VERSION, 0);
+    if (held == info->spec_version) return;
+    Save();
+    MessagePop::ShowPop(
+        LanguageManager::GetNeedNewVersionText() + "\n" + std::to_string(held) + "/" +
+            std::to_string(info->spec_version),
+        LanguageManager::GetConfirmText(), [this] { RestartWhenSaved(); }, nullptr, {}, false);
+  });
+}
+
+void NetworkManager::RestartWhenSaved() {
+  Run::Wait([this, self = Ref<NetworkManager>(this)] { return !self || saves.empty(); },
+            [] { GameSceneManager::Restart(); });
+}
+
+void NetworkManager::Save() {
+  auto* data = DataManager::Instance();
+  if (!data || !data->IsDataLoaded()) return;
+  data->SaveData(DataType::ALL);
+}
+
+void NetworkManager::OnPause(bool paused) {
+  if (paused) {
+    needCheckVersion = true;
+    isTimeRefreshing = true;
+    Save();
+    GameManager::RefreshUI();
+  } else if (isTimeRefreshing) {
+    UpdateNetwork();
+  }
+}

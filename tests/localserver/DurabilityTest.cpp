@@ -5,6 +5,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <chrono>
 #include <random>
 #include <thread>
@@ -80,7 +81,7 @@ class DurabilityTest : public testing::Test {
 
 TEST_F(DurabilityTest, KilledAtAnyMomentItKeepsWhatItAcknowledged) {
   std::mt19937 random(7);
-  int sent = 0, acknowledged = 0, saves = 0;
+  int sent = 0, acknowledged = 0;
   for (int round = 0; round <= 50; ++round) {
     Launch();
     const HttpReply login =
@@ -104,12 +105,16 @@ TEST_F(DurabilityTest, KilledAtAnyMomentItKeepsWhatItAcknowledged) {
       EXPECT_EQ(saved["time"]["number"].Int(), number) << "half a batch";
     }
 
-    std::thread killer([&, delay = random() % 100000] {
+    // Somewhere within the next saves, however slow the machine is today.
+    std::atomic<int> started = 0;
+    std::thread killer([&, saves = int(random() % 6), delay = random() % 20000] {
+      while (started <= saves) std::this_thread::yield();
       std::this_thread::sleep_for(std::chrono::microseconds(delay));
       kill(child, SIGKILL);
     });
     for (;;) {
       const std::string text = std::to_string(++sent);
+      ++started;
       const std::string filler(std::size_t(sent * 977 % 20000), 'x');
       const auto item = [&](const char* category, const std::string& value) {
         return "{\"uid\":" + uid + ",\"category\":\"" + category + "\",\"data\":" + value + "}";
@@ -119,15 +124,18 @@ TEST_F(DurabilityTest, KilledAtAnyMomentItKeepsWhatItAcknowledged) {
               "{\"seq\":" + text + ",\"data_list\":[" +
                   item("user", "{\"number\":" + text + ",\"filler\":\"" + filler + "\"}") + "," +
                   item("time", "{\"number\":" + text + "}") + "]}");
-      if (!reply.Ok()) break;
-      ASSERT_EQ((*ParseJson(reply.body, 1))["code"].Int(), 200) << reply.body;
+      if (!reply.Ok()) {
+        EXPECT_EQ(reply.status, 0) << "refused, not killed";
+        started = 1000;
+        break;
+      }
+      EXPECT_EQ((*ParseJson(reply.body, 1))["code"].Int(), 200) << reply.body;
       acknowledged = sent;
-      ++saves;
     }
     killer.join();
     Kill();
   }
-  EXPECT_GT(saves, 20);  // otherwise it was killed before there was anything to lose
+  EXPECT_GT(acknowledged, 50);
 }
 
 }  // namespace

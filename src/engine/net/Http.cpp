@@ -129,6 +129,12 @@ Http::Id Http::Send(HttpRequest request, Callback callback) {
     curl_easy_setopt(h, CURLOPT_CUSTOMREQUEST, t.request.method.c_str());
   }
   t.headers = curl_slist_append(t.headers, "Expect:");
+  // Unless told otherwise a body is just bytes: servers treat a form, curl's default, in their own
+  // way.
+  const auto isType = [](const auto& header) { return header.first == "Content-Type"; };
+  if (std::none_of(t.request.headers.begin(), t.request.headers.end(), isType)) {
+    t.headers = curl_slist_append(t.headers, "Content-Type: application/octet-stream");
+  }
   for (const auto& [name, value] : t.request.headers) {
     t.headers = curl_slist_append(t.headers, (name + ": " + value).c_str());
   }
