@@ -2,10 +2,9 @@
 
 #include <sys/random.h>
 
-#include <chrono>
-
 #include "engine/app/Calendar.h"
 #include "engine/app/Log.h"
+#include "engine/scene/Clock.h"
 #include "localserver/Rivals.h"
 #include "localserver/Schema.h"
 
@@ -82,8 +81,7 @@ Caller GameServer::Authorize(std::string_view token, Access access, std::int64_t
 }
 
 std::int64_t GameServer::Now() const {
-  using namespace std::chrono;
-  return duration_cast<seconds>(system_clock::now().time_since_epoch()).count() + clockShift_;
+  return static_cast<std::int64_t>(engine::Clock::Wall()) + clockShift_;
 }
 
 void GameServer::AdvanceClock(std::int64_t seconds) {

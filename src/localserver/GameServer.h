@@ -61,8 +61,8 @@ class GameServer {
 
   Answer Handle(std::string_view path, std::string_view token, std::string_view body);
 
-  // Seconds since 1970, moved by AdvanceClock. The shift outlives a restart, as the dates in the
-  // save games do.
+  // Seconds since 1970 by the program's own clock, so that a game played fast and its server agree,
+  // moved by AdvanceClock. That shift outlives a restart, as the dates in the save games do.
   std::int64_t Now() const;
   void AdvanceClock(std::int64_t seconds);
 
