@@ -143,12 +143,19 @@ class Character : public PoolObject, public FighterEvents {
   virtual void UpdateHpBar();
 
   void SetRecord(std::shared_ptr<CharacterData> record) { record_ = std::move(record); }
-  // Steps toward the target; `keepInMap` also sets it on the ground.
-  void MoveToward(const glm::vec3& goal, float step);
+  // Sets the walk going; `speed` of its animation.
+  void StartMoving(float speed);
+  // One step of `length` toward the target, inside the map.
+  void Walk(float length);
+  float StepLength() const;  // of this frame, by the record's speed
   bool InReach(float distance) const { return distance < attackRange + target->characterRange; }
   void TurnTo(const glm::vec3& place);  // at most 400 degrees a second
   void FaceAtOnce(const glm::vec3& place);
+  void StartIdle();
+  void EndKnockback();
+  void StunFor(float seconds);  // 0: not at all
   void CollectRenderers();
+  float HpShare() const;  // of the maximum
   void ShowNumber(const DamagePtr& damageData);
 
  private:
@@ -161,10 +168,17 @@ class Character : public PoolObject, public FighterEvents {
   float shadowAlpha_ = 0;
   float flashLeft_ = 0;
   float hpVelocity_ = 0;
+  mutable BigInteger shareOf_, shareMax_;
+  mutable float share_ = 0;
 };
 
 // Where a push or a step may end: inside the running map's box, on the ground. The forest has none.
 glm::vec3 KeepInMap(glm::vec3 place, bool onGround);
+
+// The battle's controller and map; null outside of one.
+class InGameManager;
+class MapManager;
+MapManager* CurrentMap();
 
 // Toward `to` by at most `step`, without going past it.
 inline glm::vec3 MoveTowards(const glm::vec3& from, const glm::vec3& to, float step) {

@@ -6,6 +6,9 @@
 
 class Heroes;
 
+// A figure alone; null (and a warning) when no mounted bundle has it.
+GameObject* CreateFigure(const std::string& figure, GameObject* parent = nullptr);
+
 // Gives it a body, a stun effect and a hit-point bar.
 void FitOut(Character* fighter, const std::string& figure);
 

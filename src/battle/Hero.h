@@ -96,7 +96,6 @@ class Hero : public Character {
   bool FindTarget() override;
   AnimState GetAttackAnim() override;
   Routine PlayAttack() override;
-  Routine PlayIdle() override;
   Routine PlayRun();
   Routine PlayDie();
   Routine PlayHide();
@@ -106,12 +105,15 @@ class Hero : public Character {
   // An effect of the skill being cast, initialised and remembered.
   InGameSkillEffect* CreateSkillEffect(const glm::vec3& place, const glm::quat& rotation,
                                        bool isFollow, Character* at);
+  void FillRecord(HeroData& data) const;  // from the player's numbers; hit points and mana stay
   void EndRun();
+  void LateTickUnhurt();  // of those that take no damage: nothing heals
 
  private:
   void AttackProgress(bool isKick);
   void DashStep();
   void CastDarkShadow(int index);
   Routine PlayHolyArrow(std::shared_ptr<SkillData> skill);
+  bool Cast(const std::function<void(InGameSkillEffect*)>& finishCallback);
   Heroes* PlaceHeroes(const std::shared_ptr<HeroesData>& record, int spread, bool onHero);
 };

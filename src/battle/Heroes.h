@@ -69,14 +69,12 @@ class Heroes : public Hero {
   bool isFrozen = false;
 
  protected:
-  Routine StartUp() override;
   void StartProgress() override;
   bool FindTarget() override;
   void CheckAction() override;
   AnimState GetAttackAnim() override { return AnimState::ATK1; }
   Routine PlayAttack() override;
 
-  void Walk(float step);
   void Strike();
   // `withoutMastery`: the extra against bosses of a shooter whose owner has no masteries.
   void Shoot(const glm::vec3& from, float withoutMastery);

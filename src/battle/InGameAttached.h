@@ -35,8 +35,7 @@ class InGameAttached : public PoolObject {
  protected:
   void Attach(bool follow, Character* carrier);
   virtual void Release() {}
-  bool CarrierLost() const;
-  bool Follow();  // false when the carrier is lost and this went back to its pool
+  bool Follow();  // false when the carrier is lost: this went back to its pool
   bool attached_ = false;
 };
 

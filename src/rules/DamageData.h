@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "engine/json/Enum.h"
+#include "engine/math/BigInteger.h"
 
 class Character;
 

@@ -103,6 +103,10 @@ ENUM(MasteryType, int, KNIGHT, WARRIOR, WIZARD, ROGUE, COMMANDER)
 
 ENUM(SkinAdjustType, int, Equipment, Possession)
 
+ENUM(SkillID, int, None, Stomp = 10001, FrontSpike, Wheelwind, Berserk, Tornado = 10101, Lightening,
+     Meteor, ChainLightening, DarkBuff = 10201, DarkShadow, DarkOrb, Curse, HolyArrow = 10301,
+     DivineBuff, DivineSword, Gate)
+
 ENUM(HeroesSkillID, int, NONE, skill_strike, skill_rob, skill_fear, skill_swift, skill_defenseAtk,
      skill_superCrit, skill_swing, skill_alchemy, skill_tornado, skill_summon, skill_heal,
      skill_hell, skill_ultrabomb, skill_fire, skill_crit, skill_poison, skill_berserk,

@@ -1,0 +1,417 @@
+#include "battle/Character.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/InGameAttached.h"
+#include "data/spec/NumberConst.h"
+#include "engine/math/Rotation.h"
+#include "engine/render/BlobShadow.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Rig.h"
+#include "foundation/core/ObjectPoolManager.h"
+#include "foundation/text/NumberUtil.h"
+#include "hud/GameUI.h"
+#include "ingame/InGameDamage.h"
+#include "ingame/InGameHpBar.h"
+#include "ingame/InGameManager.h"
+#include "server/GameManager.h"
+#include "skills/InGameSkillEffect.h"
+
+namespace {
+
+constexpr float kPushSeconds = 0.15f;
+constexpr float kTurnDegrees = 400;  // a second
+
+bool InForest() {
+  auto* game = InGameManager::Instance();
+  return game && game->gameType == GameType::Forest;
+}
+
+// Critically damped, never past the goal.
+float SmoothDamp(float from, float to, float& velocity, float smoothTime, float maxSpeed,
+                 float delta) {
+  smoothTime = std::max(1e-4f, smoothTime);
+  const float omega = 2 / smoothTime;
+  const float x = omega * delta;
+  const float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
+  const float most = maxSpeed * smoothTime;
+  const float change = std::clamp(from - to, -most, most);
+  const float goal = from - change;
+  const float push = (velocity + omega * change) * delta;
+  velocity = (velocity - omega * push) * decay;
+  const float result = goal + (change + push) * decay;
+  if ((to > from) != (result > to)) return result;
+  velocity = 0;
+  return to;
+}
+
+}  // namespace
+
+MapManager* CurrentMap() {
+  auto* game = InGameManager::Instance();
+  return game ? game->mapManager.get() : nullptr;
+}
+
+glm::vec3 KeepInMap(glm::vec3 place, bool onGround) {
+  auto* map = CurrentMap();
+  if (InForest()) return place;
+  if (onGround) place.y = 0;
+  if (!map) return place;
+  place.x = std::clamp(place.x, map->minX, map->maxX);
+  place.z = std::clamp(place.z, map->minZ, map->maxZ);
+  return place;
+}
+
+void Character::SetBody(GameObject* model) {
+  body = model;
+  animController = model ? model->GetOrAdd<CharacterAnimController>() : nullptr;
+  if (animController) animController->Init(this);
+  CollectRenderers();
+}
+
+void Character::CollectRenderers() {
+  std::vector<ModelRenderer*> found;
+  if (body) body->CollectInChildren(found, true);
+  renderers_.assign(found.begin(), found.end());
+  shadow_ = body ? body->Get<BlobShadow>() : nullptr;
+  if (shadow_ && shadowAlpha_ == 0) shadowAlpha_ = shadow_->alpha;
+}
+
+GameObject* Character::GetFollowingTransform() const {
+  return followingTransform ? followingTransform.get() : object;
+}
+
+void Character::Start() { StartRoutine(StartUp()); }
+
+Routine Character::StartUp() {
+  if (animController) animController->Init(this);
+  co_return;
+}
+
+bool Character::CanAttack() const {
+  if (state != CharacterState::DEAD && !isShowing && target) return true;
+  return record_ && record_->cType == CharacterType::MONSTER_SPRING;
+}
+
+float Character::GetTargetDistance() const {
+  return target ? glm::distance(Position(), target->Position()) : -1;
+}
+
+glm::vec3 Character::Forward() const {
+  const glm::vec3 forward = body ? body->Forward() : object->Forward();
+  return forward + Unit(forward) * attackRange;
+}
+
+void Character::StopAllActions() {
+  isRunLock = isKnockbackLock = false;
+  if (state != CharacterState::DEAD) StopAllRoutines();
+}
+
+void Character::StartIdle() {
+  StartRoutine(PlayIdle());
+  isAttackLock = false;
+}
+
+void Character::Tick() {
+  if (!body || !record_ || !animController || isShowing) return;
+  const CharacterType kind = record_->cType;
+  switch (state) {
+    case CharacterState::DEAD:
+    case CharacterState::KNOCKBACK:
+    case CharacterState::RUN:
+      return;
+    case CharacterState::SKILL:
+      if (kind == CharacterType::HEROES || kind == CharacterType::OTHER_HEROES) return;
+      break;
+    default:
+      break;
+  }
+  if (kind == CharacterType::BOSS && IsAnimLock()) return;
+  if (auto* map = CurrentMap(); map && !map->isMapSettingComplete) return;
+  if (isAttackLock) {
+    if (!animController->IsAnimationAttackFinish(true)) return;
+    isAttackLock = false;
+  }
+  if (!skillFxList.empty())
+    std::erase_if(skillFxList, [](auto& effect) { return !effect || effect->needDelete; });
+  UpdateHpBar();
+
+  if ((target && target->state != CharacterState::DEAD) || FindTarget()) {
+    CheckAction();
+  } else if (animController->State() != AnimState::IDLE) {
+    StopAllActions();
+    StartIdle();
+  }
+
+  if (state != CharacterState::ATK) return;
+  const AnimState shown = animController->State();
+  if (attackDelay > 0) {
+    if (shown >= AnimState::MOVE && shown <= AnimState::ATK4 &&
+        animController->IsAnimationAttackFinish(true))
+      StartIdle();
+    attackDelay -= Clock::smoothDelta;
+  } else if (!isAttackLock && target) {
+    StopAllActions();
+    StartRoutine(PlayAttack());
+    attackDelay = record_->atkDelay;
+  } else if (shown != AnimState::IDLE && animController->IsAnimationAttackFinish(true)) {
+    StartIdle();
+  }
+}
+
+void Character::CheckAction() {
+  const float distance = GetTargetDistance();
+  if (distance < 0) return;
+  if (InReach(distance)) {
+    if (state != CharacterState::ATK) {
+      atkDelay = 0;
+      state = CharacterState::ATK;
+    }
+    return;
+  }
+  if (record_->cType == CharacterType::BOSS && !animController->IsAnimationAttackFinish(true))
+    return;
+  StartMoving(1);
+  characterSpeed = isMoveLock ? 0 : StepLength();
+  Walk(characterSpeed);
+}
+
+void Character::StartMoving(float speed) {
+  if (animController->State() == AnimState::MOVE) return;
+  state = CharacterState::MOVE;
+  StartRoutine(animController->PlayAnim(AnimState::MOVE, speed));
+}
+
+float Character::StepLength() const {
+  return Clock::delta * (record_->speed + record_->speed * AdditionalForestSpeedMulti) *
+         (1 + record_->speedBuff);
+}
+
+void Character::Walk(float length) {
+  object->SetPosition(
+      KeepInMap(MoveTowards(Position(), target->Position(), length), /*onGround=*/true));
+}
+
+void Character::LateTick() {
+  if (flashLeft_ > 0 && (flashLeft_ -= Clock::delta) <= 0) EndFlash();
+  if (!body || !body->ActiveSelf() || !record_ || !animController) return;
+  if (invincibleTime > 0) invincibleTime -= Clock::delta;
+  if (state == CharacterState::DEAD) return;
+  LookAt();
+  if (record_->heal.is_zero() || record_->heal < 0) return;
+  if (healtime > 0) {
+    healtime -= Clock::delta;
+    return;
+  }
+  record_->curHp = std::min(record_->maxHp, BigInteger(record_->curHp + record_->heal));
+  healtime += NumberConst::DEFAULT_HP_HEAL_TIME;
+}
+
+void Character::LookAt() {
+  if (target) TurnTo(target->Position());
+}
+
+void Character::TurnTo(const glm::vec3& place) {
+  glm::vec3 direction = place - body->Position();
+  direction.y = 0;
+  if (glm::dot(direction, direction) < 1e-10f) return;
+  const glm::quat now = body->Rotation(), wanted = LookRotation(direction);
+  const float dot = std::abs(glm::dot(now, wanted));
+  if (dot > 0.999999f) return;
+  const float angle = glm::degrees(2 * std::acos(std::min(dot, 1.0f)));
+  body->SetRotation(
+      glm::slerp(now, wanted, std::clamp(kTurnDegrees * Clock::delta / angle, 0.0f, 1.0f)));
+}
+
+void Character::FaceAtOnce(const glm::vec3& place) {
+  glm::vec3 direction = place - Position();
+  direction.y = 0;
+  if (body && glm::dot(direction, direction) > 1e-10f) body->SetRotation(LookRotation(direction));
+}
+
+float Character::HpShare() const {
+  if (!record_ || record_->maxHp.is_zero()) return 0;
+  // Dividing big numbers for every bar in every frame would cost more than the fight itself.
+  if (record_->curHp != shareOf_ || record_->maxHp != shareMax_) {
+    shareOf_ = record_->curHp;
+    shareMax_ = record_->maxHp;
+    share_ = float(shareOf_.convert_to<double>() / shareMax_.convert_to<double>());
+  }
+  return share_;
+}
+
+void Character::UpdateHpBar() {
+  if (!hpBar) return;
+  const float rate = HpRate();
+  const float shown = hpBar->Value();
+  if (rate == shown) return;
+  hpBar->ChangeHpBar(
+      rate == 1 ? 1 : SmoothDamp(shown, rate, hpVelocity_, Clock::delta, 5, Clock::delta));
+}
+
+Routine Character::PlayAttack() {
+  isAttackLock = true;
+  co_await animController->PlayAnim(GetAttackAnim(), 1);
+  isAttackLock = false;
+}
+
+Routine Character::PlayIdle() {
+  state = CharacterState::IDLE;
+  co_await animController->PlayAnim(AnimState::IDLE, 1);
+}
+
+Routine Character::PlayKnockback() {
+  isKnockbackLock = true;
+  state = CharacterState::KNOCKBACK;
+  co_await animController->PlayAnim(AnimState::HIT, 1);
+  EndKnockback();
+}
+
+void Character::EndKnockback() {
+  isKnockbackLock = false;
+  // A stun ends it otherwise; without one nothing else would.
+  if (state == CharacterState::KNOCKBACK && !(stunFx && stunFx->ActiveSelf()))
+    state = CharacterState::IDLE;
+}
+
+void Character::Die() {
+  isAttachedCurse = false;
+  state = CharacterState::DEAD;
+}
+
+bool Character::Hit(const DamagePtr& damageData, Force, float stunTime, bool, bool isPercent,
+                    bool isTrueDamage, bool) {
+  if (!record_) return false;
+  if (invincibleTime > 0) {
+    ShowSpecialDamage(DamageType::BLOCKED);
+    return false;
+  }
+  ChangeBodyColor({1, 1, 1, 0.5f}, 0.15f);
+
+  DamageData& hit = *damageData;
+  const auto by = hit.attacker ? hit.attacker->Data() : nullptr;
+  hit.isHeroDamage = by && (by->cType == CharacterType::BOSS || by->cType == CharacterType::NORMAL);
+  // The caller's record stays as it was rolled: one hit may land on several bosses.
+  BigInteger damage = hit.damage;
+  if (record_->cType == CharacterType::BOSS && !isPercent)
+    damage += NumberUtil::BigIntMultiply(damage, NumberUtil::RoundFloat(hit.bossDamageRate, 2));
+  if (!isTrueDamage) {
+    if (!isAttachedCurse) damage = std::max(BigInteger(1), BigInteger(damage - record_->def));
+    damage = NumberUtil::BigIntMultiply(damage, 1 - record_->damageRed);
+  }
+  hit.realDamage = std::max(BigInteger(1), damage);
+
+  StunFor(stunTime);
+  CheckDps(hit, false);
+  ShowDamage(damageData);
+  record_->curHp -= hit.realDamage;
+  if (record_->curHp > 0) return false;
+  if (!InForest()) record_->curHp = 0;
+  Die();
+  return true;
+}
+
+void Character::StunFor(float seconds) {
+  if (seconds <= 0 || !stunFx) return;
+  stunFx->SetActive(true);
+  stunFx->Get<InGameAttachedStun>()->Init(false, this, seconds);
+}
+
+void Character::Frozen(float stunTime) {
+  if (auto* pools = ObjectPoolManager::Instance())
+    if (auto* ice = pools->GetObjectFromPool(PoolObjectType::game_attached_frozen, Position()))
+      ice->Get<InGameAttachedFrozen>()->Init(true, this, stunTime);
+  StunFor(stunTime);
+}
+
+void Character::ShowNumber(const DamagePtr& damageData) {
+  auto* pools = ObjectPoolManager::Instance();
+  if (!pools) return;
+  const glm::vec3 offset(Random::Range(-1.0f, 1.0f), Random::Range(-1.0f, 1.0f),
+                         Random::Range(-1.0f, 1.0f));
+  if (auto* number =
+          pools->GetObjectFromPool(PoolObjectType::game_show_damage, Position() + offset))
+    number->Get<InGameDamage>()->SetDamage(damageData);
+}
+
+void Character::ShowDamage(const DamagePtr& damageData) {
+  auto* game = GameManager::Instance();
+  if (game && game->ShowDamage) ShowNumber(damageData);
+}
+
+void Character::ShowSpecialDamage(const DamagePtr& damageData) { ShowNumber(damageData); }
+
+void Character::ShowSpecialDamage(DamageType label) {
+  if (ObjectPoolManager::Instance())
+    ShowNumber(std::make_shared<DamageData>(label, Ref<Character>()));
+}
+
+void Character::CheckDps(const DamageData& damageData, bool isDamageCheck) {
+  auto* screen = GameUI::Instance();
+  if (!screen || !screen->dpsUI || !screen->dpsUI->isRunning || !damageData.attacker) return;
+  auto& meter = *screen->dpsUI;
+  const BigInteger amount =
+      isDamageCheck ? damageData.realDamage : std::min(damageData.realDamage, record_->curHp);
+  switch (damageData.attacker->GetCharacterType()) {
+    case CharacterType::HEROES:
+      meter.AccHeroesDamage(damageData.attacker->GetMetaDataIndex(), amount);
+      break;
+    case CharacterType::HERO:
+      meter.AccHeroDamage(amount);
+      break;
+    case CharacterType::SPIRIT_SPRING:
+      meter.AccSpiritSpringDamage(amount);
+      break;
+    default:
+      break;
+  }
+}
+
+void Character::ChangeBodyColor(Color color, float duration) {
+  for (auto& renderer : renderers_)
+    if (renderer) renderer->color = color;
+  flashLeft_ = duration;
+}
+
+void Character::EndFlash() {
+  flashLeft_ = 0;
+  for (auto& renderer : renderers_)
+    if (renderer) renderer->color = {1, 1, 1, 0};
+}
+
+void Character::OnDisable() {
+  if (flashLeft_ > 0) EndFlash();
+}
+
+void Character::SetBodyColor(Color color) {
+  for (auto& renderer : renderers_)
+    if (renderer) renderer->baseColor = color;
+  if (shadow_) shadow_->alpha = shadowAlpha_ * color.a;
+}
+
+Routine Character::Push(glm::vec3 force, bool whileActive) {
+  const glm::vec3 from = Position();
+  const glm::vec3 to = KeepInMap(from + glm::vec3(force.x, 0, force.z), false);
+  const Ref<Character> self = this;  // it may run on somebody else
+  for (float t = 0; t < kPushSeconds; t += Clock::smoothDelta) {
+    if (!self || (whileActive && !object->Active())) co_return;
+    object->SetPosition(glm::mix(from, to, t / kPushSeconds));
+    co_await NextFrame();
+  }
+}
+
+Routine Character::Knockback(glm::vec3 force, float, bool isAnimate) {
+  if (isAnimate) state = CharacterState::KNOCKBACK;
+  return Push(force, false);
+}
+
+Routine Character::NonStateKnockback(glm::vec3 force, float, bool) {
+  if (!isNonStateKnockbackLock) co_await Push(force, true);
+}
+
+Routine Character::Stun(float time) {
+  state = CharacterState::KNOCKBACK;
+  co_await WaitSeconds{time};
+  if (state != CharacterState::DEAD) state = CharacterState::IDLE;
+}

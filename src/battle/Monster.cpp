@@ -1,0 +1,271 @@
+#include "battle/Monster.h"
+
+#include <algorithm>
+
+#include "battle/Hero.h"
+#include "engine/math/Rotation.h"
+#include "engine/render/ParticleSystem.h"
+#include "foundation/core/SoundManager.h"
+#include "ingame/InGameHpBar.h"
+#include "ingame/InGameManager.h"
+#include "rules/StatCalculator.h"
+#include "skills/EffectTemplates.h"
+#include "skills/Projectile.h"
+
+namespace {
+
+Hero* MainHero() {
+  auto* game = InGameManager::Instance();
+  return game ? game->hero.get() : nullptr;
+}
+
+GameType Mode() {
+  auto* game = InGameManager::Instance();
+  return game ? game->gameType : GameType::Stage;
+}
+
+float SlowRate() {
+  auto* game = InGameManager::Instance();
+  return game ? game->hellSlowRate : 1;
+}
+
+void PlaySound(SoundFX sound) {
+  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
+}
+
+SoundFX HitSound(const DamageData& hit) {
+  switch (hit.damageType) {
+    case DamageType::CRITICAL:
+    case DamageType::SUPER_CRITICAL:
+      return hit.isCritical ? SoundFX::sfx_attack_critical : SoundFX::sfx_attack;
+    case DamageType::ULTRA_CRITICAL:
+      return SoundFX::sfx_attack_ultra_critical;
+    default:
+      return SoundFX::sfx_attack;
+  }
+}
+
+}  // namespace
+
+void Monster::SetBody(GameObject* model) {
+  Character::SetBody(model);
+  if (model) model->SetActive(false);  // until it appears
+}
+
+void Monster::InitData(std::shared_ptr<MonsterData> monsterData, Force spawnPosition,
+                       int sequence) {
+  if (useObjectPool) {
+    SetBodyColor({});
+    state = CharacterState::IDLE;
+    target = nullptr;
+  }
+  data = std::move(monsterData);
+  SetRecord(data);
+  seq = sequence;
+  data->curHp = data->maxHp;
+  data->range = attackRange;
+  spawnPos = spawnPosition;
+  target = MainHero();
+  if (hpBar) hpBar->object->SetActive(true);
+  if (spawnPos) object->SetPosition(*spawnPos);
+  if (hpBar)
+    if (auto* named = dynamic_cast<InGameNamedHpBar*>(hpBar.get())) named->SetData(*data);
+}
+
+float Monster::HpRate() const {
+  return !data || data->curHp <= 0 ? 1 : HpShare();  // a dead one's bar doesn't run down again
+}
+
+Routine Monster::StartUp() {
+  if (hpBar) hpBar->object->SetActive(false);
+  co_await Character::StartUp();
+  if (Mode() != GameType::Raid && Mode() != GameType::Forest) {
+    const auto heroIsThere = [] { return MainHero() && !MainHero()->isShowing; };
+    co_await WaitUntil(heroIsThere);
+  }
+  if (body) body->SetActive(true);
+  StartProgress();
+}
+
+void Monster::StartProgress() {
+  isShowing = Mode() != GameType::Forest;
+  if (Hero* hero = MainHero(); hero && GetCharacterType() != CharacterType::MONSTER_SPRING)
+    FaceAtOnce(hero->Position());
+  auto* map = CurrentMap();
+  if (spawnPos)
+    object->SetPosition(*spawnPos);
+  else if (map)
+    object->SetPosition(
+        {Random::Range(map->minX, map->maxX), 0, Random::Range(map->minZ, map->maxZ)});
+  StartRoutine(PlayShow());
+  if (GetCharacterType() == CharacterType::BOSS) PlaySound(SoundFX::sfx_monster_boss_appear);
+}
+
+Routine Monster::PlayShow() {
+  constexpr float kSeconds = 0.4f;
+  for (float time = 0; time < kSeconds; time += Clock::smoothDelta) {
+    SetBodyColor({1, 1, 1, time / kSeconds});
+    co_await NextFrame();
+  }
+  SetBodyColor({});
+  isShowing = false;
+  if (hpBar) hpBar->object->SetActive(true);
+}
+
+bool Monster::FindTarget() {
+  const Hero* hero = MainHero();
+  return hero && hero->state != CharacterState::DEAD;
+}
+
+void Monster::Tick() {
+  Hero* hero = MainHero();
+  if (!target) {
+    if (Mode() != GameType::Frozen) target = hero;
+    return;
+  }
+  auto* map = CurrentMap();
+  if (hero && !hero->isForceMove && map && map->isMapSettingComplete) Character::Tick();
+}
+
+void Monster::CheckAction() {
+  const float distance = GetTargetDistance();
+  if (distance < 0) return;
+  if (InReach(distance)) {
+    if (state != CharacterState::ATK) {
+      atkDelay = 0;
+      state = CharacterState::ATK;
+    }
+    return;
+  }
+  const bool isBoss = data->cType == CharacterType::BOSS;
+  if (isBoss && !animController->IsAnimationAttackFinish(true)) return;
+  const float slow = isBoss && data->immuneSlow ? 1 : SlowRate();
+  StartMoving(slow);
+  Walk(slow * StepLength());
+}
+
+Routine Monster::PlayAttack() {
+  isAttackLock = true;
+  if (data->cType != CharacterType::BOSS) {
+    co_await animController->PlayAnim(GetAttackAnim(), SlowRate());
+  } else {
+    const bool skill = Random::Range(0, 3) == 0;
+    const float speed = data->immuneSlow ? data->atkSpeed : SlowRate();
+    co_await animController->PlayAnim(skill ? AnimState::SKILL : GetAttackAnim(), speed);
+  }
+  isAttackLock = false;
+}
+
+void Monster::OnAttackHit() {
+  if (HasDied() || !target || !data || !InReach(GetTargetDistance())) return;
+  if (isMelee) {
+    if (data->cType == CharacterType::BOSS) PlaySound(SoundFX::sfx_monster_boss_atack);
+    const auto hit = StatCalculator::GetNormalDamageData(this, *data, AttackType::NONE);
+    if (target->Hit(hit, Unit(Forward()) * 2.0f)) target = nullptr;
+    return;
+  }
+  const glm::vec3 way = Unit(target->Position() - Position());
+  auto* map = CurrentMap();
+  auto* shot =
+      CreateEffect<Projectile>("InGame/Projectile/Projectile_" + std::to_string(data->id),
+                               map ? map->SpawnTransform() : nullptr, Position() + way * 2.0f,
+                               animController->object->Rotation());
+  if (shot)
+    shot->Init(StatCalculator::GetNormalDamageData(this, *data, AttackType::NONE), target.get());
+}
+
+void Monster::OnAttackSkill() {
+  if (!target || !data || !InReach(GetTargetDistance())) return;
+  const bool isBoss = data->cType == CharacterType::BOSS;
+  if (isBoss) PlaySound(SoundFX::sfx_monster_boss_skill);
+  const auto hit = StatCalculator::GetNormalDamageData(
+      this, *data, isBoss ? AttackType::KNOCKBACK : AttackType::NONE);
+  if (target->Hit(hit, Unit(Forward()) * 8.0f, 1, true)) target = nullptr;
+}
+
+bool Monster::Hit(const DamagePtr& damageData, Force force, float stunTime, bool isAnimate,
+                  bool isPercent, bool isTrueDamage, bool) {
+  const Hero* hero = MainHero();
+  if ((hero && hero->state == CharacterState::DEAD) || HasDied()) return false;
+  PlaySound(HitSound(*damageData));
+  if (data && data->immuneSturn && stunTime > 0) {
+    ShowSpecialDamage(DamageType::MISS);
+    stunTime = 0;
+  }
+  if (force && data && !data->immuneKnockback) {
+    if (*force != glm::vec3(0)) StartRoutine(Knockback(*force, stunTime, isAnimate));
+    if (isAnimate) StartRoutine(PlayKnockback());
+  }
+  if (hitFx) ParticleSystem::PlayAll(hitFx.get());
+  const auto record = data;
+  const bool killed =
+      Character::Hit(damageData, {}, stunTime, isAnimate, isPercent, isTrueDamage, false);
+  if (auto* map = CurrentMap()) map->AddDamage(damageData->realDamage, record.get());
+  return killed;
+}
+
+Routine Monster::PlayKnockback() {
+  isKnockbackLock = true;
+  state = CharacterState::KNOCKBACK;
+  co_await animController->PlayAnim(AnimState::IDLE, 1);
+  EndKnockback();
+}
+
+void Monster::Die() {
+  if (HasDied()) return;
+  Character::Die();
+  if (Hero* hero = MainHero(); hero && IsPlayerTarget) hero->CleanTarget();
+  if (hpBar) hpBar->object->SetActive(false);
+  if (auto* game = InGameManager::Instance()) game->KilledMonster(this);
+  StopAllRoutines();
+  if (object->Active()) StartRoutine(PlayDie());
+}
+
+Routine Monster::PlayDie() {
+  const bool isBoss = GetCharacterType() == CharacterType::BOSS;
+  if (auto* sounds = SoundManager::Instance(); isBoss && sounds) {
+    if (sounds->CheckSoundOnPopUp()) sounds->StopBGM(1.0f);
+    sounds->PlaySFX(SoundFX::sfx_monster_boss_dead);
+  }
+  StartRoutine(PlayHide());
+  if (animController) co_await animController->PlayAnim(AnimState::DEAD, 1);
+  if (auto* game = InGameManager::Instance()) game->RemoveMonster(this);
+  if (isBoss) co_await WaitSeconds{3};
+  if (useObjectPool)
+    ReturnObject();
+  else
+    Destroy(object);
+}
+
+Routine Monster::PlayHide() {
+  constexpr float kDelay = 0.3f, kSeconds = 1;
+  for (float time = 0; time < kDelay + kSeconds; time += Clock::smoothDelta) {
+    SetBodyColor({1, 1, 1, time <= kDelay ? 1 : 1 - (time - kDelay) / kSeconds});
+    co_await NextFrame();
+  }
+}
+
+void Monster::CharactersKnockback(const std::vector<Ref<Character>>& characters) {
+  const auto* map = CurrentMap();
+  if (!map || !body) return;
+  const float reach = glm::length(glm::vec2(std::min(std::abs(map->minX), std::abs(map->maxX)),
+                                            std::min(std::abs(map->minZ), std::abs(map->maxZ))));
+  for (auto& character : characters) {
+    if (!character || character->state == CharacterState::DEAD) continue;
+    const glm::vec3 way = character->Position() - Position();
+    const float rate = std::min(1.0f, 1 - glm::length(way) / reach);
+    StartRoutine(character->NonStateKnockback(Unit(way) * rate * knockbackForceValue, 0, false));
+  }
+}
+
+bool TrainingMonster::Hit(const DamagePtr& damageData, Force, float, bool, bool, bool, bool) {
+  const auto* game = InGameManager::Instance();
+  if ((game && game->noHit) || !data) return false;
+  ChangeBodyColor({1, 1, 1, 0.5f}, 0.15f);
+  StartRoutine(animController->PlayAnim(AnimState::TAKE_DAMAGE, 2));
+  if (hitFx) ParticleSystem::PlayAll(hitFx.get());
+  damageData->realDamage = damageData->damage;
+  ShowDamage(damageData);
+  CheckDps(*damageData, true);
+  return false;
+}

@@ -1,0 +1,428 @@
+#include "battle/MonsterHero.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/CharacterPartsController.h"
+#include "battle/Fighters.h"
+#include "battle/Hero.h"
+#include "battle/Heroes.h"
+#include "battle/SkillPlacement.h"
+#include "data/records/RemoteHeroData.h"
+#include "data/spec/NumberConst.h"
+#include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
+#include "engine/math/Rotation.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/text/NumberUtil.h"
+#include "hud/GameUI.h"
+#include "ingame/InGameHpBar.h"
+#include "ingame/InGameManager.h"
+#include "rules/StatCalculator.h"
+#include "server/CameraManager.h"
+#include "skills/EffectTemplates.h"
+#include "skills/InGameSkillEffectHeal.h"
+
+void MonsterHero::SetHeroRecord(std::shared_ptr<HeroData> data) {
+  heroData = std::move(data);
+  SetRecord(heroData);
+}
+
+void MonsterHero::InitData(std::shared_ptr<RemoteHeroData> snapshot, Force spawnPosition) {
+  InitHeroData(std::move(snapshot));
+  spawnPos = spawnPosition;
+}
+
+void MonsterHero::InitHeroData(std::shared_ptr<RemoteHeroData> snapshot) {
+  remoteHeroData = std::move(snapshot);
+  const RemoteHeroData& r = *remoteHeroData;
+  const auto* player = DataManager::Instance();
+  const auto* game = InGameManager::Instance();
+  auto record = std::make_shared<HeroData>();
+  record->cType = CharacterType::HERO_PVP;
+  // Measured by the player's own strength, so that a duel lasts.
+  record->atk = NumberUtil::BigIntMultiply(player ? player->GetHeroAtk(false) : r.atk,
+                                           game ? game->pvpGap : 1);
+  record->maxHp = record->curHp = r.hp;
+  record->heal = r.heal;
+  record->def = r.def;
+  record->speed = r.speed;
+  record->criPower = r.criPower;
+  record->criRate = r.criRate;
+  record->superCriRate = r.superCriRate;
+  record->ultraCriRate = r.ultraCriRate;
+  record->hyperCriRate = r.hyperCriRate;
+  record->damageRed = r.dr;
+  record->bossAtkRate = r.bossAtkRate;
+  record->avoidHitRate = r.avoidHitRate;
+  record->range = attackRange;
+  record->maxMana = record->curMana = float(r.mana);
+  record->manaHeal = r.manaHeal;
+  for (auto& skill : r.skills)
+    if (skill) skill->Cool = 0;
+  for (auto& companion : r.heroesList)
+    if (companion && companion->metaData) companion->Cool = companion->metaData->skill_cd;
+  SetHeroRecord(std::move(record));
+}
+
+float MonsterHero::GetRuneStatByID(int id) const {
+  if (remoteHeroData)
+    for (auto& rune : remoteHeroData->runes)
+      if (rune && rune->id == id) return rune->DamageRate();
+  return 0;
+}
+
+int MonsterHero::Mana() const { return heroData ? int(std::floor(heroData->curMana)) : 0; }
+float MonsterHero::ManaRate() const {
+  return heroData && heroData->maxMana > 0 ? heroData->curMana / heroData->maxMana : 0;
+}
+
+Routine MonsterHero::StartUp() {
+  const auto initialised = [this] { return heroData != nullptr; };
+  co_await WaitUntil(initialised);
+  InitBody();
+  SetBodyColor({1, 1, 1, 0});
+  StartRoutine(PlayAppear());
+  if (spawnPos) object->SetPosition(*spawnPos);
+  InstanciateHeroes();
+}
+
+void MonsterHero::InitBody() {
+  StopAllRoutines();
+  if (!body) return;
+  body->SetActive(true);
+  animController = body->Get<CharacterAnimController>();
+  animController->Init(this);
+  partsController = body->Get<CharacterPartsController>();
+  const auto* tables = SpecDataManager::Instance();
+  if (partsController && remoteHeroData && tables) {
+    const RemoteHeroData& r = *remoteHeroData;
+    const std::pair<EquipmentType, int> worn[] = {
+        {EquipmentType::HEAD, r.h}, {EquipmentType::WEAPON, r.w}, {EquipmentType::SUB_WEAPON, r.s},
+        {EquipmentType::BODY, r.b}, {EquipmentType::GLOVE, r.g},  {EquipmentType::SHOE, r.ss}};
+    for (auto& [type, id] : worn)
+      partsController->SetPartWithColor(type, tables->GetEquipmentMetaData(id), {});
+  }
+  CollectRenderers();
+  isAttackLock = false;
+  StartRoutine(PlayIdle());
+  partsReady = true;
+}
+
+Routine MonsterHero::PlayAppear() {
+  for (float t = 0; t < 1; t += Clock::smoothDelta) {
+    SetBodyColor({1, 1, 1, t});
+    co_await NextFrame();
+  }
+  SetBodyColor({});
+  isShowing = false;
+}
+
+Routine MonsterHero::PlayVanish() {
+  for (float t = 0; t < 1; t += Clock::smoothDelta) {
+    SetBodyColor({1, 1, 1, t <= 0.5f ? 1 : 1 - (t - 0.5f) / 0.5f});
+    co_await NextFrame();
+  }
+}
+
+void MonsterHero::InstanciateHeroes() {
+  for (auto& companion : leaderHeroesList)
+    if (companion) Destroy(companion->object);
+  leaderHeroesList.clear();
+  auto* map = CurrentMap();
+  const glm::vec3 aside = Unit(object->Rotation() * glm::vec3(1, 0, 0));
+  for (auto& record : remoteHeroData->heroesList) {
+    if (!record || !record->metaData) continue;
+    const glm::vec3 place =
+        Position() - 5.0f * aside + glm::vec3(Random::Range(-5, 5), 0, Random::Range(-5, 5));
+    auto* companion =
+        CreateHeroes(record->id, map ? map->SpawnTransform() : nullptr, place, object->Rotation());
+    companion->InitHeroData(this, record, remoteHeroData->msst);
+    leaderHeroesList.push_back(companion);
+  }
+}
+
+void MonsterHero::Tick() {
+  const auto* map = CurrentMap();
+  if (!heroData || !body || !map || !map->isMapSettingComplete || isForceMove || isKnockbackLock ||
+      !partsReady)
+    return;
+  if (waitTime > 0) {
+    waitTime -= Clock::delta;
+    return;
+  }
+  Monster::Tick();
+  CheckSkills();
+  if (currentSkillData && state != CharacterState::DEAD) DashStep();
+}
+
+void MonsterHero::LateTick() {
+  Monster::LateTick();
+  if (heroData)
+    heroData->curMana =
+        std::min(heroData->maxMana, heroData->curMana + Clock::delta * float(heroData->manaHeal));
+}
+
+Routine MonsterHero::PlayAttack() {
+  if (!target) co_await NextFrame();
+  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_swing);
+  isAttackLock = true;
+  co_await animController->PlayAnim(
+      GetAttackAnim(), heroData->atkSpeedBuff * std::max(0.1f, float(remoteHeroData->aSpeed)));
+  isAttackLock = false;
+  if (target) priorTargetSeq = target->seq;
+}
+
+void MonsterHero::OnAttackHit() {
+  if (!target || !InReach(GetTargetDistance())) return;
+  if (!target->Hit(StatCalculator::GetNormalDamageData(this, *heroData, AttackType::NONE))) return;
+  if (Random::Value() < GetRuneStatByID(ToInt(RuneID::all_atkgetmana)))
+    heroData->curMana = std::min(heroData->maxMana, heroData->curMana + float(Random::Range(1, 4)));
+  target = nullptr;
+}
+
+bool MonsterHero::Hit(const DamagePtr& damageData, Force force, float stunTime, bool isAnimate,
+                      bool isPercent, bool isTrueDamage, bool) {
+  if (!heroData) return false;
+  if (invincibleTime > 0) {
+    ShowSpecialDamage(DamageType::BLOCKED);
+    return false;
+  }
+  if (damageData->attackType == AttackType::KNOCKBACK && !heroData->immuneKnockback) {
+    if (auto* cameras = CameraManager::Instance()) cameras->Shake(isAnimate ? 0.4f : 0.3f, 0.25f);
+    StartRoutine(Knockback(force.value_or(glm::vec3(0)), 0, isAnimate));
+    if (isAnimate) StartRoutine(PlayKnockback());
+  }
+  StunFor(stunTime);
+  ChangeBodyColor({1, 1, 1, 0.5f}, 0.15f);
+  if (auto* map = CurrentMap(); map && map->isPvp) {
+    map->AddOwnDamage(damageData->damage);
+    return false;
+  }
+  Monster::Hit(damageData, {}, 0, isAnimate, isPercent, isTrueDamage);
+  return false;
+}
+
+void MonsterHero::SetHeal(const BigInteger& changeHP) {
+  if (healEffect) {
+    healEffect->runningTime = 1;
+  } else if (auto* map = CurrentMap()) {
+    healEffect = CreateEffect<InGameSkillEffectHeal>(
+        "InGame/SkillEffect/Skill_heal", map->SpawnTransform(), Position(), Euler(-90, 0, 0));
+    if (healEffect) healEffect->Init(true, this, target.get(), heroData);
+  }
+  heroData->curHp = std::min(changeHP, heroData->maxHp);
+}
+
+bool MonsterHero::ForceMoveToTarget(GameObject* goal) {
+  const glm::vec3 way = goal->Position() - Position();
+  isForceMove = glm::dot(way, way) >= 1e-10f;
+  StartMoving(1);
+  if (forceTargetTransform != goal) FaceAtOnce(goal->Position());
+  forceTargetTransform = goal;
+  object->SetPosition(MoveTowards(Position(), goal->Position(), heroData->speed * Clock::delta));
+  return isForceMove;
+}
+
+void MonsterHero::Die() {
+  if (HasDied()) return;
+  StopAllActions();
+  currentSkillData = nullptr;
+  Character::Die();
+  if (hpBar) hpBar->object->SetActive(false);
+  StartRoutine(PlayDie());
+}
+
+Routine MonsterHero::PlayDie() {
+  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_died);
+  StartRoutine(animController->PlayAnim(AnimState::DEAD, 1));
+  co_await PlayVanish();
+  co_await WaitSeconds{0.2};
+  if (auto* game = InGameManager::Instance()) game->MoveToLastStage();
+}
+
+void MonsterHero::OnDestroy() {
+  if (skillFx) skillFx->ForceReturnObject();
+}
+
+// The first ready and affordable skill of the snapshot's list is cast.
+void MonsterHero::CheckSkills() {
+  if (checkDelay > 0) {
+    checkDelay -= Clock::smoothDelta;
+  } else {
+    if (IsPlayingSkill || !remoteHeroData) return;
+    for (auto& skill : remoteHeroData->skills) {
+      if (!skill || !skill->metaData || skill->Cool > 0 || skill->metaData->mana > Mana()) continue;
+      ActionSkill(skill->id, false);
+      skill->Cool = skill->metaData->cool;
+      checkDelay = NumberConst::CHECK_AUTO_SKILL_DELAY_TIME;
+      break;
+    }
+  }
+  for (auto& skill : remoteHeroData->skills)
+    if (skill && skill->Cool > 0) skill->Cool = std::max(0.0f, skill->Cool - Clock::smoothDelta);
+}
+
+bool MonsterHero::ActionSkill(int skillID, bool isFree) {
+  if (isShowing || HasDied() || !remoteHeroData || currentSkillData) return false;
+  if (!target || target->state == CharacterState::DEAD ||
+      (target->state == CharacterState::KNOCKBACK && !FindTarget())) {
+    StopAllActions();
+    StartIdle();
+    return false;
+  }
+  const auto& skills = remoteHeroData->skills;
+  const auto found = std::find_if(skills.begin(), skills.end(), [skillID](auto& skill) {
+    return skill && skill->id == skillID && skill->metaData;
+  });
+  if (found == skills.end()) return false;
+  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(static_cast<SoundFX>(skillID));
+  if (!isFree)
+    heroData->curMana -=
+        float(DataManager::GetSkillMana(*found, GetRuneStatByID(ToInt(RuneID::all_manaDecrease))));
+  currentSkillData = *found;
+  const auto clones = shadowHeros;
+  for (auto& clone : clones)
+    if (clone) clone->ActionSkill(skillID, true);
+  LookAt();
+  Cast();
+  return true;
+}
+
+InGameSkillEffect* MonsterHero::CreateSkillEffect(const glm::vec3& place, const glm::quat& rotation,
+                                                  bool isFollow, Character* at) {
+  auto* map = CurrentMap();
+  skillFx =
+      CreateEffect<InGameSkillEffect>("InGame/SkillEffect/Skill_" + currentSkillData->GetObjectID(),
+                                      map ? map->SpawnTransform() : nullptr, place, rotation);
+  if (skillFx) skillFx->Init(isFollow, this, at, heroData, currentSkillData);
+  return skillFx.get();
+}
+
+void MonsterHero::Cast() {
+  const auto skill = static_cast<SkillID>(currentSkillData->id);
+  switch (skill) {
+    case SkillID::Stomp:
+    case SkillID::Lightening:
+      if (state != CharacterState::ATK &&
+          !(state == CharacterState::RUN && skill == SkillID::Stomp)) {
+        StopAllActions();
+        isAttackLock = false;
+        StartRoutine(PlayRun());
+      }
+      return;
+    case SkillID::HolyArrow:
+      StartRoutine(PlayHolyArrow(currentSkillData));
+      return;
+    case SkillID::DarkShadow: {
+      const float rate = currentSkillData->ColDamageRate();
+      CastDarkShadow(0, rate);
+      if (Random::Value() < GetRuneStatByID(ToInt(RuneID::skill_dark_darkshoadow)))
+        CastDarkShadow(1, rate);
+      break;
+    }
+    case SkillID::FrontSpike:
+      StartRoutine(PlayAttack());
+      [[fallthrough]];
+    default:
+      PlaceSkillEffects(
+          skill, {this, target.get(), [this](RuneID rune) { return GetRuneStatByID(ToInt(rune)); },
+                  []() -> Character* { return InGameManager::Instance()->hero.get(); },
+                  [this](auto& place, auto& rotation, bool isFollow, Character* at) {
+                    return CreateSkillEffect(place, rotation, isFollow, at);
+                  }});
+      break;
+  }
+  currentSkillData = nullptr;
+}
+
+void MonsterHero::CastDarkShadow(int index, float rate) {
+  const glm::vec3 way = index == 0 ? Unit(Position() - target->Position())
+                                   : -Unit(object->Rotation() * glm::vec3(1, 0, 0));
+  auto* map = CurrentMap();
+  skillFx = CreateEffect<InGameSkillEffect>(
+      "InGame/SkillEffect/Skill_" + currentSkillData->GetObjectID() + "_R",
+      map ? map->SpawnTransform() : nullptr, Position() + way * 8.0f, object->Rotation());
+  if (!skillFx) return;
+  if (auto* clone = skillFx->Get<MonsterHeroShadow>()) {
+    clone->CopyHero(*heroData, remoteHeroData, rate);
+    if (!dynamic_cast<MonsterHeroShadow*>(this)) shadowHeros.push_back(clone);
+  }
+  skillFx->Init(false, this, this, heroData, currentSkillData);
+}
+
+Routine MonsterHero::PlayRun() {
+  isRunLock = true;
+  state = CharacterState::RUN;
+  co_await animController->PlayAnim(AnimState::RUN, 1);
+}
+
+void MonsterHero::EndRun() {
+  if (animController->State() != AnimState::RUN) return;
+  StopAllActions();
+  StartRoutine(PlayIdle());
+}
+
+void MonsterHero::DashStep() {
+  const auto skill = static_cast<SkillID>(currentSkillData->id);
+  if (skill != SkillID::Stomp && skill != SkillID::Lightening) return;
+  if (!target) {
+    EndRun();
+    currentSkillData = nullptr;
+    return;
+  }
+  FaceAtOnce(target->Position());
+  const glm::vec3 goal = target->Position() + target->Forward();
+  const float factor = skill == SkillID::Stomp ? 4 : 8;
+  object->SetPosition(MoveTowards(Position(), goal, Clock::delta * heroData->speed * factor));
+  const glm::vec3 left = goal - Position();
+  if (glm::dot(left, left) > 1e-6f) return;
+  EndRun();
+  CreateSkillEffect(Position(), object->Rotation(), false, target.get());
+  currentSkillData = nullptr;
+}
+
+Routine MonsterHero::PlayHolyArrow(std::shared_ptr<SkillData> skill) {
+  auto* map = CurrentMap();
+  GameObject* parent = map ? map->SpawnTransform() : nullptr;
+  CreateEffect("InGame/SkillEffect/Skill_Teleport", parent, Position());
+  object->SetPosition(KeepInMap(Position() + 10.0f * Unit(Position() - target->Position()), true));
+  isForceMove = true;
+  StartRoutine(PlayAttack());
+  CreateEffect("InGame/SkillEffect/Skill_Teleport", parent, Position());
+  currentSkillData = std::move(skill);
+  CreateSkillEffect(Position(), body->Rotation(), false, target.get());
+  co_await WaitSeconds{0.35};
+  isForceMove = false;
+  currentSkillData = nullptr;
+}
+
+void MonsterHeroShadow::CopyHero(const HeroData& source, std::shared_ptr<RemoteHeroData> snapshot,
+                                 float collectionStat) {
+  remoteHeroData = std::move(snapshot);
+  auto record = std::make_shared<HeroData>();
+  record->cType = CharacterType::HERO_PVP;
+  // The same rule as for the clones of the player's hero.
+  record->atk =
+      collectionStat != 0 ? NumberUtil::BigIntMultiply(source.atk, 1 + collectionStat) : source.atk;
+  record->maxHp = record->curHp = source.curHp;
+  record->heal = source.heal;
+  record->def = source.def;
+  record->speed = NumberConst::DEFAULT_MOVE_SPEED * 0.8f;
+  record->criPower = source.criPower;
+  record->criRate = source.criRate;
+  record->superCriRate = source.superCriRate;
+  record->ultraCriRate = source.ultraCriRate;
+  record->atkDelay = 0.5f;
+  record->damageRed = source.damageRed;
+  record->range = attackRange + 2;
+  record->maxMana = source.maxMana;
+  record->curMana = source.curMana;
+  record->manaHeal = source.manaHeal;
+  SetHeroRecord(std::move(record));
+}
+
+void MonsterHeroShadow::LateTick() {
+  if (invincibleTime > 0) invincibleTime -= Clock::delta;
+  if (!HasDied() && body && animController) LookAt();
+}
