@@ -8,7 +8,7 @@ using engine::BigInteger;
 
 namespace {
 
-BigInteger Ten(unsigned power) { return boost::multiprecision::pow(BigInteger(10), power); }
+BigInteger Ten(unsigned power) { return Pow(BigInteger(10), power); }
 
 TEST(StringUtil, ShortNumbers) {
   std::pair<BigInteger, const char*> cases[] = {

@@ -10,6 +10,12 @@
 
 // All tuning of the game in one document; a table that it leaves out is empty.
 struct ServerSpecData {
+  // Out of line: 58 tables are much to make and unmake in every file.
+  ServerSpecData();
+  ServerSpecData(ServerSpecData&&) noexcept;
+  ServerSpecData& operator=(ServerSpecData&&) noexcept;
+  ~ServerSpecData();
+
   std::vector<GameConfigData> GameConfig;
   std::vector<LevelExpMetaData> LevelExp;
   std::vector<RaidLevelExpMetaData> RaidLevelExp;

@@ -24,14 +24,14 @@ std::vector<const Row*> All(const std::vector<Row>& rows, Match match) {
   return found;
 }
 
-template <class Row, class Key>
-void IndexBy(const std::vector<Row>& rows, Key key, std::unordered_map<int, const Row*>& index) {
-  index.clear();
-  index.reserve(rows.size());
-  for (const Row& row : rows) index.emplace(row.*key, &row);
-}
-
 }  // namespace
+
+template <class Row, class Key>
+void SpecDataManager::IndexBy(const std::vector<Row>& rows, Key key, Rows<Row>& index) {
+  index.byKey.clear();
+  index.byKey.reserve(rows.size());
+  for (const Row& row : rows) index.byKey.emplace(row.*key, &row);
+}
 
 SpecDataManager::SpecDataManager() : data_(std::make_unique<ServerSpecData>()) {}
 

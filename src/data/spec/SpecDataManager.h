@@ -163,14 +163,19 @@ class SpecDataManager : public GameObjectSingleton<SpecDataManager> {
   std::string GetRuneDesc(RuneID id, int lv) const;
 
  private:
+  // One map type for all of them keeps this header quick to compile.
   template <class Row>
-  using Rows = std::unordered_map<int, const Row*>;
+  struct Rows {
+    std::unordered_map<int, const void*> byKey;
+  };
 
   template <class Row>
   static const Row* Find(const Rows<Row>& rows, int key) {
-    const auto found = rows.find(key);
-    return found == rows.end() ? nullptr : found->second;
+    const auto found = rows.byKey.find(key);
+    return found == rows.byKey.end() ? nullptr : static_cast<const Row*>(found->second);
   }
+  template <class Row, class Key>
+  static void IndexBy(const std::vector<Row>& rows, Key key, Rows<Row>& index);
   void Index();
 
   std::unique_ptr<const ServerSpecData> data_;

@@ -70,7 +70,7 @@ void ToastAttrPop::ShowPop(const BigInteger& prior, const BigInteger& current, D
   pop->minusObj->SetActive(!rising);
   pop->gapText->color = rising ? pop->plusColor : pop->minusColor;
   LanguageManager::SetText(pop->messageText.get(), StringUtil::BigIntToShortString(current));
-  BigInteger gap = abs(BigInteger(current - prior));
+  BigInteger gap = rising ? current - prior : prior - current;
   LanguageManager::SetText(pop->gapText.get(),
                            (rising ? "(+" : "(-") + StringUtil::BigIntToShortString(gap) + ")");
   pop->Play(duration);

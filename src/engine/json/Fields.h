@@ -235,9 +235,11 @@ constexpr std::string_view NamedFieldsOf() {
   ENGINE_ENTRY(a) __VA_OPT__(ENGINE_EACH_AGAIN ENGINE_PARENS(__VA_ARGS__))
 #define ENGINE_EACH_AGAIN() ENGINE_EACH
 
+// A template so that only those files pay for the table that use it.
 #define ENGINE_FIELDS(Type, base, baseOffset, ...)                                 \
+  template <int kOnce = 0>                                                         \
   static const ::engine::ClassInfo& Fields() {                                     \
-    using Self = Type;                                                             \
+    using Self = std::enable_if_t<kOnce == 0, Type>;                               \
     static constexpr ::engine::Field own[] = {                                     \
         __VA_OPT__(ENGINE_EXPAND(ENGINE_EACH(__VA_ARGS__))){{}, 0, nullptr}};      \
     static const ::engine::ClassInfo info(#Type, base, baseOffset,                 \

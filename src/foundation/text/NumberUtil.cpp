@@ -46,7 +46,7 @@ BigInteger BigIntMultiply(const BigInteger& value, double rate) {
 float BigIntDivideByFloat(const BigInteger& a, const BigInteger& b) {
   size_t length = std::max(a.str().size(), b.str().size());
   BigInteger scale =
-      boost::multiprecision::pow(BigInteger(10), length > 5 ? unsigned(length - 5) : 0u);
+      Pow(BigInteger(10), length > 5 ? unsigned(length - 5) : 0u);
   auto top = static_cast<float>(static_cast<int>(a / scale));
   auto bottom = static_cast<float>(static_cast<int>(b / scale));
   return bottom == 0 ? 0 : top / bottom;

@@ -73,7 +73,7 @@ BigInteger ShortStringToBigInt(std::string_view text) {
   float head = 0;
   std::from_chars(upper.data(), upper.data() + letters, head);
   return BigInteger(static_cast<int64_t>(head * 100)) *
-         boost::multiprecision::pow(BigInteger(1000), power) / 100;
+         Pow(BigInteger(1000), power) / 100;
 }
 
 std::string CalcurateScore(int score, int count) {
