@@ -7,43 +7,34 @@
 #include "engine/engine.h"
 #include "engine/math/BigInteger.h"
 #include "foundation/core/GameObjectSingleton.h"
+#include "hud/DpsUI.h"
+#include "hud/SkillUI.h"
 
 namespace engine {
-class Camera;
-}
+class CanvasGroup;
+class RectTransform;
+class Text;
+}  // namespace engine
+class ButtonUI;
 class Character;
+class ElementUI;
+class GuideMissionUI;
+class PartyUI;
+class STweenAlpha;
+class StageUI;
+class TabUI;
+class UserUI;
 struct TimePackage;
-
-// The damage meter.
-class DpsUI : public Component {
- public:
-  void Reset();
-  void PlayDpsCheck(bool isOn);  // from nothing
-  BigInteger TotalDps() const;   // over the whole seconds counted
-  void AccHeroDamage(const BigInteger& damage);
-  void AccHeroesDamage(int id, const BigInteger& damage);
-  void AccSpiritSpringDamage(const BigInteger& damage);
-
-  bool isRunning = false;
-};
-
-// The bar of skills.
-class SkillUI : public GameObjectSingleton<SkillUI> {
- public:
-  void ShowHpFx();
-  void ShowMpFx();
-  void ResetCoolDownBySkillID(int skillID);  // nearly ready
-  void ShowUseSkillGuide();
-  void ShowAutoGuide();
-};
+enum class UIPoolObjectType : int;
 
 // The main screen. The battle drives it through these calls without knowing its panels.
 class GameUI : public GameObjectSingleton<GameUI> {
  public:
   void Refresh();
+  void UpdateVersionInfo();
   void SetButtonUIActive(bool isOn);  // the menu and the guide mission
   void ShowBlackOut(bool skipBlackOn);
-  void OnOffCams(bool on);
+  void OnOffCams(bool on);  // whether the screen is drawn
   void OnOffPinchZoomGuide(bool on);
 
   void ActiveBossBtn(bool isOn);
@@ -85,7 +76,43 @@ class GameUI : public GameObjectSingleton<GameUI> {
   void ShowSpringSpiritGetFx(int grade, const glm::vec3& pos, const glm::vec3& targetPos);
   void ShowKillCountAddFx(const glm::vec3& pos, int count);
 
-  Ref<Camera> uiCamera;
+  // A reward video was watched and paid.
+  void CompleteRewardedAD();
+
+  void Awake() override;
+  void Start() override;
+  void Tick() override;
+
+  Ref<CanvasGroup> blackOutCanvasGroup, bodyCanvasGroup;
+  Ref<STweenAlpha> blackOutTweenAlpha, bodyTweenAlpha;
+  Ref<GameObject> coinGetTransfrom, jewelGetTransfrom, stoneGetTransfrom, equipGetTransfrom,
+      forestGetTransfrom, frozenGetTransfrom, springGetTransfrom;
+  Ref<UserUI> userUI;
+  Ref<StageUI> stageUI;
+  Ref<ButtonUI> buttonUI;
+  Ref<TabUI> tabUI;
+  Ref<SkillUI> skillUI;
+  Ref<PartyUI> partyUI;
+  Ref<ElementUI> elementUI;
   Ref<DpsUI> dpsUI;
+  Ref<GuideMissionUI> guideMissionUI;
+  Ref<Text> versionText;
+  Ref<GameObject> pinchZoomGuideObj;
+  Ref<GameObject> tabRoot;   // where the bar of tabs stands
+  Ref<GameObject> flyLayer;  // above the panels: gains on their way
   std::vector<std::shared_ptr<TimePackage>> timePack;  // offers to come; never saved
+
+ private:
+  Routine StartUp();
+  void Init();
+  void DispatchOffer();
+  void MakeFlyPools();
+  // From a place of the battle to one of the screen; false without a camera.
+  static bool Project(glm::vec3& place);
+  Routine Launch(UIPoolObjectType type, glm::vec3 from, glm::vec3 target, int count, bool isFx,
+                 float spread, float pause);
+  void Fly(UIPoolObjectType type, glm::vec3 from, const glm::vec3& target, int count, bool isFx);
+
+  float accTime = 0, nextCheckTime = 0;  // of the daily check
+  float mailAccTime = 0, packAccTime = 0;
 };

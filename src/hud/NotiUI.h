@@ -1,7 +1,14 @@
 #pragma once
 
+#include <deque>
+#include <string>
+
 #include "foundation/core/GameObjectSingleton.h"
 
+namespace engine {
+class Text;
+}
+class STweenScaleY;
 struct AchievementData;
 struct GuideMissionData;
 struct PostBoxData;
@@ -14,4 +21,12 @@ class NotiUI : public GameObjectSingleton<NotiUI> {
   void Show(const AchievementData& achievement);
   void Show(const GuideMissionData& mission);
   void Show(const PostBoxData& mail);
+
+  void Tick() override;
+
+  Ref<STweenScaleY> enScaleY;
+  Ref<Text> notiText;
+
+ private:
+  std::deque<std::string> notiList;
 };

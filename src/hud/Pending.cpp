@@ -1,16 +1,10 @@
 #include "data/records/TimePackage.h"
 #include "foundation/core/NotBuilt.h"
 #include "hud/GameUI.h"
+#include "hud/MainScreen.h"
 
 void DpsUI::Reset() { NotBuilt("reset"); }
 void DpsUI::PlayDpsCheck(bool) { NotBuilt("play dps check"); }
-BigInteger DpsUI::TotalDps() const {
-  NotBuilt("total dps");
-  return {};
-}
-void DpsUI::AccHeroDamage(const BigInteger&) { NotBuilt("acc hero damage"); }
-void DpsUI::AccHeroesDamage(int, const BigInteger&) { NotBuilt("acc heroes damage"); }
-void DpsUI::AccSpiritSpringDamage(const BigInteger&) { NotBuilt("acc spirit spring damage"); }
 void SkillUI::ShowHpFx() { NotBuilt("show hp fx"); }
 void SkillUI::ShowMpFx() { NotBuilt("show mp fx"); }
 void SkillUI::ResetCoolDownBySkillID(int) { NotBuilt("reset cool down by skill id"); }
@@ -103,3 +97,7 @@ void GameUI::ShowSpringSpiritGetFx(int, const glm::vec3&, const glm::vec3&) {
 void GameUI::ShowKillCountAddFx(const glm::vec3&, int) { NotBuilt("show kill count add fx"); }
 void SkillUI::ShowUseSkillGuide() { NotBuilt("point at the skills"); }
 void SkillUI::ShowAutoGuide() { NotBuilt("point at the switch for automatic skills"); }
+GameUI* BuildMainScreen() {
+  NotBuilt("builds the main screen");
+  return nullptr;
+}
