@@ -1,35 +1,345 @@
 #include "integrations/AppEventManager.h"
 
-#include "foundation/core/NotBuilt.h"
+#include <filesystem>
+#include <fstream>
 
-void AppEventManager::LogCurrencyGetEvent(CurrencyType, CurrencyLocation, const BigInteger&) {
-  NotBuilt("reports a gain");
+#include "data/spec/PurchaseProductID.h"
+#include "data/store/DataManager.h"
+#include "engine/json/JsonValue.h"
+#include "engine/math/Round.h"
+#include "engine/storage/Files.h"
+#include "integrations/MaxMediationManager.h"
+#include "rules/StatCalculator.h"
+#include "server/NetworkManager.h"
+
+namespace {
+
+using Values = std::initializer_list<JsonValue::Member>;
+
+constexpr std::uintmax_t kMostBytes = 1 << 20;
+
+void KeepInFile(const std::string& event, const JsonValue& values) {
+  const std::string path = Files::DataPath("events.log");
+  std::error_code none;
+  if (std::filesystem::file_size(path, none) > kMostBytes && !none)
+    std::filesystem::rename(path, path + ".old", none);
+  std::ofstream(path, std::ios::app)
+      << NetworkManager::UtcNow().Text() << ' ' << event << ' ' << values.Write() << '\n';
 }
-void AppEventManager::LogCurrencyUseEvent(CurrencyType, CurrencyLocation, const BigInteger&) {
-  NotBuilt("reports a spending");
+
+// Who it happened to.
+JsonValue Defaults() {
+  JsonValue values = JsonValue::Object();
+  const auto* network = NetworkManager::Instance();
+  const auto* data = DataManager::Instance();
+  if (network) values.Set("base_uid", network->BaseUID()).Set("server", network->Server());
+  if (!data || !data->IsDataLoaded()) return values;
+  const UserData& user = *data->GetUserData();
+  return values.Set("user_level", user.level)
+      .Set("install_date", std::string(user.createdTime))
+      .Set("payment_cnt", data->purchases.size())
+      .Set("login", DataManager::UserPlatform)
+      .Set("best_stage", user.GetCheckBestStage());
 }
-void AppEventManager::LogForestCurrencyUseEvent(CurrencyType, CurrencyLocation, int64_t) {
-  NotBuilt("reports a spending in the forest");
+
+void Send(const std::string& event, Values own = {}) {
+  JsonValue values = Defaults();
+  for (const auto& [name, value] : own) values.Set(name, value);
+  (AppEventManager::sink ? AppEventManager::sink : KeepInFile)(event, values);
 }
-void AppEventManager::LogFrozenCurrencyUseEvent(CurrencyType, CurrencyLocation, int64_t) {
-  NotBuilt("reports a spending in the frozen valley");
+
+void SendCurrency(const std::string& event, CurrencyType type, CurrencyLocation location,
+                  JsonValue value) {
+  Send(event, {{"type", EnumName(type)}, {"location", EnumName(location)}, {"value", value}});
 }
-void AppEventManager::LogSpringCurrencyUseEvent(CurrencyType, CurrencyLocation, int64_t) {
-  NotBuilt("reports a spending in spring");
+
+const char* Coins(CurrencyType type) { return type == CurrencyType::COIN ? "Coin_" : ""; }
+const char* Shop(bool isInShop) { return isInShop ? "SHOP" : "POPUP"; }
+const char* Opened(bool shownAuto) { return shownAuto ? "POPUP" : "BANNER"; }
+
+// Members of the royal club get theirs without a video.
+std::string_view VideoName(RewardVideoType type) {
+  const auto* data = DataManager::Instance();
+  return EnumName(data && data->GetRoyalGrade() != 0 ? RewardVideoType::FREE : type);
 }
-void AppEventManager::LogRaidCurrencyUseEvent(CurrencyType, CurrencyLocation, int64_t) {
-  NotBuilt("reports a spending of raid tokens");
+
+const ComebackEventData* Comeback() {
+  const auto* data = DataManager::Instance();
+  return data ? data->GetComebackEventData().get() : nullptr;
 }
-void AppEventManager::LogEquipmentGetEvent(int, int, int, CurrencyLocation) {
-  NotBuilt("reports a rare find");
+
+}  // namespace
+
+using String = std::string;
+
+void AppEventManager::LogCommonEvent(CommonEvent commonEvent) {
+  Send(String(EnumName(commonEvent)));
 }
-void AppEventManager::LogLvUpEvent(int) { NotBuilt("reports a new level"); }
-void AppEventManager::LogFirstPurchaseEvent(int64_t, const std::string&) {
-  NotBuilt("reports the first purchase");
+
+void AppEventManager::LogMilestone(const String& name) { Send("milestone_" + name); }
+
+void AppEventManager::LogEnterGame(int server, const String& uid) {
+  Send("enter_game", {{"server", server}, {"uid", uid}});
 }
-void AppEventManager::LogReturnJourneyQuest(int, int64_t, int) {
-  NotBuilt("reports a step of the returning player's quests");
+void AppEventManager::LogGameReady() { Send("game_ready"); }
+void AppEventManager::LogLvUpEvent(int newLevel) {
+  Send("player_levelup", {{"player_level", newLevel}});
+  if (newLevel % 20 == 0 && newLevel <= 200)
+    Send("Level_" + std::to_string(newLevel) + "_Complete");
 }
-void AppEventManager::LogGuideMissionCompleteData(int64_t, int) {
-  NotBuilt("reports a completed guide mission");
+void AppEventManager::LogBestStageEvent(int bestStage, int failCount) {
+  Send("STAGE_UPDATE", {{"best_stage", bestStage}, {"fail_cnt", failCount}});
+}
+void AppEventManager::LogFailStageEvent(int stage, CharacterType charType) {
+  Send("STAGE_FAILED", {{"fail_stage", stage}, {"fail_reason", EnumName(charType)}});
+}
+void AppEventManager::LogStageStart(GameType gameType, int stageLevel) {
+  if (gameType == GameType::Stage) Send("level_start", {{"level", stageLevel}});
+}
+void AppEventManager::LogStageClear(GameType gameType, int stageLevel) {
+  if (gameType == GameType::Stage) Send("level_clear", {{"level", stageLevel}});
+}
+void AppEventManager::LogIdleReward(int minutes) { Send("idle_reward", {{"idle_time", minutes}}); }
+void AppEventManager::LogLevelEvent(int levelGroup, int mimicLevel, int mazeLevel, int raidLevel,
+                                    int dungeonCoinLevel, int dungeonEquipLevel,
+                                    int dungeonExpLevel, int vipLevel) {
+  Send("LEVEL", {{"level_group", levelGroup},
+                 {"mimic_level", mimicLevel},
+                 {"maze_level", mazeLevel},
+                 {"raid_level", raidLevel},
+                 {"dg_coin_level", dungeonCoinLevel},
+                 {"dg_equip_level", dungeonEquipLevel},
+                 {"dg_exp_Level", dungeonExpLevel},
+                 {"vip_level", vipLevel},
+                 {"user_power", StatCalculator::GetPureAttr().str()}});
+}
+
+void AppEventManager::LogCurrencyGetEvent(CurrencyType type, CurrencyLocation location,
+                                          const BigInteger& value) {
+  SendCurrency(Coins(type) + String("Currency_Get"), type, location, value.str());
+}
+void AppEventManager::LogCurrencyUseEvent(CurrencyType type, CurrencyLocation location,
+                                          const BigInteger& value) {
+  SendCurrency(Coins(type) + String("Currency_Use"), type, location, value.str());
+}
+#define SEASON_CURRENCY(Season)                                                               \
+  void AppEventManager::Log##Season##CurrencyGetEvent(CurrencyType type,                      \
+                                                      CurrencyLocation location, int64_t value) { \
+    SendCurrency(#Season "_Currency_Get", type, location, value);                             \
+  }                                                                                           \
+  void AppEventManager::Log##Season##CurrencyUseEvent(CurrencyType type,                      \
+                                                      CurrencyLocation location, int64_t value) { \
+    SendCurrency(#Season "_Currency_Use", type, location, value);                             \
+  }
+SEASON_CURRENCY(Forest)
+SEASON_CURRENCY(Frozen)
+SEASON_CURRENCY(Spring)
+SEASON_CURRENCY(Raid)
+#undef SEASON_CURRENCY
+
+void AppEventManager::LogRewardAdImpression(RewardVideoType type) {
+  Send("reward_ads_impression", {{"purpose", VideoName(type)}});
+}
+void AppEventManager::LogAdWatchEvent(RewardVideoType type) {
+  Send("AD_WATCH", {{"video_type", VideoName(type)}});
+}
+
+void AppEventManager::LogEquipmentGetEvent(int eqType, int grade, int id,
+                                           CurrencyLocation location) {
+  if (grade < 4) return;
+  Send("EQUIPMENT_GET", {{"location", EnumName(location)},
+                         {"equipment_type", EnumName(static_cast<EquipmentType>(eqType))},
+                         {"equipment_grade", grade == 4 ? "legend" : "myth"},
+                         {"equipment_id", id}});
+}
+void AppEventManager::LogHeroesTranscendEvent(bool isSuccess, int heroID, int heroStar) {
+  Send("HERO_UPGRADE", {{"state", isSuccess ? "succeed" : "fail"},
+                        {"hero_id", heroID},
+                        {"hero_star", heroStar}});
+}
+void AppEventManager::LogHeroKeyEvent(int pickHero, int keyCount) {
+  Send("HeroKey", {{"pick_id", pickHero}, {"key_count", keyCount}});
+}
+void AppEventManager::LogTamperingEvent() { Send("Tampering"); }
+void AppEventManager::LogJewelInChallengeEvent(int jewel) {
+  Send("JewelInChallenge", {{"jewel", jewel}});
+}
+void AppEventManager::LogVipShopEvent(int itemId) { Send("VIP_SHOP", {{"vip_shop_item", itemId}}); }
+void AppEventManager::LogRankingDungeonStartData(const String& gameType, int groupKey,
+                                                 int groupRanking, int bestStage, int spiritCount,
+                                                 int remainTime, int upgrade1, int upgrade2,
+                                                 int upgrade3, int pass1State, int pass2State) {
+  Send("RANKING_DUNGEON_START", {{"type", gameType},
+                                 {"group_key", groupKey},
+                                 {"group_ranking", groupRanking},
+                                 {"dungeon_best_stage", bestStage},
+                                 {"dungeon_currency_amount", spiritCount},
+                                 {"dungeon_time", remainTime},
+                                 {"skill_1_lv", upgrade1},
+                                 {"skill_2_lv", upgrade2},
+                                 {"skill_3_lv", upgrade3},
+                                 {"pass_1_state", pass1State},
+                                 {"pass_2_state", pass2State}});
+}
+void AppEventManager::LogRankingDungeonEndData(const String& gameType, const String& reason,
+                                               int playTime, int groupKey, int groupRanking,
+                                               int stage, int bestStage, int spiritCount) {
+  Send("RANKING_DUNGEON_END", {{"type", gameType},
+                               {"reason", reason},
+                               {"play_time", playTime},
+                               {"group_key", groupKey},
+                               {"group_ranking", groupRanking},
+                               {"dungeon_stage", stage},
+                               {"dungeon_best_stage", bestStage},
+                               {"dungeon_currency_amount", spiritCount}});
+}
+void AppEventManager::LogRaidOpenData(const String& raidType, const String& raidLevel,
+                                      const String& raidBestLevel, const String& groupKey,
+                                      const String& raidState, const String& eggRedAmount,
+                                      const String& eggGreenAmount, const String& eggBlueAmount,
+                                      const String& eggGoldAmount) {
+  Send("RAID_OPEN", {{"type", raidType},
+                     {"level", raidLevel},
+                     {"best_level", raidBestLevel},
+                     {"group_key", groupKey},
+                     {"state", raidState},
+                     {"egg_red_amount", eggRedAmount},
+                     {"egg_green_amount", eggGreenAmount},
+                     {"egg_blue_amount", eggBlueAmount},
+                     {"egg_gold_amount", eggGoldAmount}});
+}
+void AppEventManager::LogRaidSateChangeData(const String& raidState, const String& raidType,
+                                            const String& raidLevel, const String& groupKey,
+                                            const String& raidTime, const String& raidCount,
+                                            const String& dragonHp) {
+  Send("RAID_STATE_CHANGE", {{"state", raidState},
+                             {"type", raidType},
+                             {"level", raidLevel},
+                             {"group_key", groupKey},
+                             {"raid_time", raidTime},
+                             {"raid_count", raidCount},
+                             {"dragon_hp", dragonHp}});
+}
+void AppEventManager::LogRaidStartData(const String& raidType, const String& raidLevel,
+                                       const String& bestLevel, const String& groupKey,
+                                       const String& openUserID, const String& dragonHp,
+                                       const String& friendCount, const String& raidTime,
+                                       const String& raidCount, const String& friendTicket) {
+  Send("RAID_START", {{"type", raidType},
+                      {"level", raidLevel},
+                      {"best_level", bestLevel},
+                      {"group_key", groupKey},
+                      {"open_user_id", openUserID},
+                      {"dragon_hp", dragonHp},
+                      {"friend_count", friendCount},
+                      {"raid_time", raidTime},
+                      {"raid_count", raidCount},
+                      {"friend_ticket", friendTicket}});
+}
+void AppEventManager::LogRaidEndData(const String& raidType, const String& raidLevel,
+                                     const String& bestLevel, const String& groupKey,
+                                     const String& openUserID, const String& friendCount,
+                                     const String& raidTime, const String& raidCount,
+                                     const String& dragonDamage, const String& dragonHp) {
+  Send("RAID_END", {{"type", raidType},
+                    {"level", raidLevel},
+                    {"best_level", bestLevel},
+                    {"group_key", groupKey},
+                    {"open_user_id", openUserID},
+                    {"friend_count", friendCount},
+                    {"raid_time", raidTime},
+                    {"raid_count", raidCount},
+                    {"dragon_damage", dragonDamage},
+                    {"dragon_hp", dragonHp}});
+}
+void AppEventManager::LogRaidCompleteData(const String& raidState, const String& raidType,
+                                          const String& raidLevel, const String& groupKey,
+                                          const String& raidTime, const String& userTitle) {
+  Send("RAID_COMPLETE", {{"state", raidState},
+                         {"type", raidType},
+                         {"level", raidLevel},
+                         {"group_key", groupKey},
+                         {"raid_time", raidTime},
+                         {"user_title", userTitle}});
+}
+
+void AppEventManager::LogFirstPurchaseEvent(int64_t accPlayTime, const String& pid) {
+  Send("FirstPurchase", {{"playTime", accPlayTime}, {"pid", pid}});
+}
+void AppEventManager::LogShowHeroLegendPop(int step) {
+  Send("SHOW_POPUP_LEGENDARY_HERO_PACK", {{"package_step", step}});
+}
+void AppEventManager::LogHeroLegenPackPurchase(PurchaseProductID purchaseID, bool isInShop) {
+  Send("HERO_LEGEND_PACK_PURCHASE_DATA",
+       {{"pid", EnumName(purchaseID)}, {"location", Shop(isInShop)}});
+}
+void AppEventManager::LogGoldenTriplePackPurchase(PurchaseProductID purchaseID, bool isInShop) {
+  Send("GOLDEN_TRIPLE_PACK_PURCHASE_DATA",
+       {{"pid", EnumName(purchaseID)}, {"location", Shop(isInShop)}});
+}
+void AppEventManager::LogShowRoyalClupPop(int adHistoryCount) {
+  Send("SHOW_POPUP_AD_REMOVE", {{"ad_count", adHistoryCount}});
+}
+void AppEventManager::LogShowRoyalClupPopByExpired(const String& lastRoyalClup) {
+  Send("SHOW_POPUP_AD_REMOVE_EXPIRED", {{"last_grade", lastRoyalClup}});
+}
+void AppEventManager::LogBuyAdFree(const String& pid, bool isInShop, int adHistoryCount) {
+  Send("REMOVE_AD_PURCHASE_DATA",
+       {{"pid", pid}, {"location", Shop(isInShop)}, {"ad_count", adHistoryCount}});
+}
+void AppEventManager::LogShowLegendFullSetPackagePop(const String& setName, int stage) {
+  Send("SHOW_POPUP_FULL_PACK", {{"set_name", setName}, {"stage", stage}});
+}
+void AppEventManager::LogBuyLegendFullSetPackage(const String& pid, int stage) {
+  Send("FULL_PACK_PURCHASE_DATA", {{"pid", pid}, {"stage", stage}});
+}
+void AppEventManager::LogShowRevengePackagePop(int step, int stage) {
+  Send("SHOW_POPUP_REVENGE", {{"step", step}, {"stage", stage}});
+}
+void AppEventManager::LogBuyRevengePackage(const String& pid, int stage) {
+  Send("REVENGE_PACK_PURCHASE_DATA", {{"pid", pid}, {"stage", stage}});
+}
+void AppEventManager::LogPreviewMemebeshipIAP(int level, int memberLevel) {
+  Send("VIP_PREVIEW", {{"preview_level", level}, {"vip_level", memberLevel}});
+}
+void AppEventManager::LogBuyMemebershipIAP(const String& pid, int memberLevel) {
+  Send("VIP_PURCHASE_DATA", {{"pid", pid}, {"vip_level", memberLevel}});
+}
+
+void AppEventManager::LogGuideMissionCompleteData(int64_t accPlayTime, int missionId) {
+  Send("GUIDEMISSION_COMP", {{"guide_mission_id", missionId}, {"playTime", accPlayTime}});
+}
+void AppEventManager::LogGuideMissionEvent(int id) {
+  Send("GUIDE_MISSION", {{"g_mission_id", id}});
+}
+void AppEventManager::LogOpenBeginerGuidePop(int stage, const String& guideType) {
+  Send("FAIL_GUIDE_POPUP", {{"stage", stage}, {"guide_type", guideType}});
+}
+void AppEventManager::LogClickBeginerGuide(int stage, const String& guideType) {
+  Send("FAIL_GUIDE_BUTTON", {{"stage", stage}, {"guide_type", guideType}});
+}
+void AppEventManager::LogOpenCombackPop() {
+  Send("SHOW_POPUP_RETURN", {{"return_day", DataManager::Instance()->LoginDayGap}});
+}
+void AppEventManager::LogGetComebackAttendanceReward(int day) {
+  Send("RETURN_ATTENDANCE", {{"return_day", day}});
+}
+void AppEventManager::LogReturnJourneyQuest(int questID, int64_t playTime, int sleepDay) {
+  Send("RETURNJOURNEY_COMP",
+       {{"quest_id", questID}, {"playTime", playTime}, {"sleepDay", sleepDay}});
+}
+void AppEventManager::LogOpenReturnJourneyPop(bool shownAuto) {
+  const auto* comeback = Comeback();
+  if (!comeback || !comeback->curQuestData) return;
+  const double left = static_cast<double>(comeback->endTime) - NetworkManager::NowSeconds();
+  Send("SHOW_POPUP_RETURN_QUEST", {{"location", Opened(shownAuto)},
+                                   {"quest_id", comeback->curQuestData->id},
+                                   {"quest_gauge", comeback->curQuestData->cur},
+                                   {"pass_time", RoundToInt(left / 3600)}});
+}
+void AppEventManager::LogGetReturnJourneyPassReward(bool shownAuto, int questId, bool hasPass) {
+  if (!Comeback()) return;
+  Send("RETURN_PASS_REWORD", {{"location", Opened(shownAuto)},
+                              {"quest_id", questId},
+                              {"pass_state", int(hasPass)}});
 }

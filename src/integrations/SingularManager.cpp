@@ -1,9 +1,27 @@
 #include "integrations/SingularManager.h"
 
-#include "foundation/core/NotBuilt.h"
+#include "integrations/AppEventManager.h"
 
-void SingularManager::SessionEvent() {
-  NotBuilt("tells the attribution service of an active player");
+namespace {
+
+void Track(const char* milestone) {
+  if (auto* events = AppEventManager::Instance()) events->LogMilestone(milestone);
 }
 
-void SingularManager::ReportLevelUp(int) { NotBuilt("tells the attribution service of a level"); }
+}  // namespace
+
+void SingularManager::LoginEvent() { Track("login"); }
+void SingularManager::SessionEvent() { Track("session"); }
+void SingularManager::ReportLevelUp(int newLevel) {
+  if (newLevel % 20 == 0 && newLevel <= 200)
+    Track(("level_" + std::to_string(newLevel)).c_str());
+}
+void SingularManager::ReportCompleteRewardAd() { Track("reward_ad"); }
+void SingularManager::ReportLegendPackShow() { Track("legend_pack"); }
+void SingularManager::ReportEvent15() { Track("event_15"); }
+void SingularManager::ReportEvent20() { Track("event_20"); }
+void SingularManager::ReportEvent30() { Track("event_30"); }
+void SingularManager::D1Event() { Track("day_1"); }
+void SingularManager::D7Event() { Track("day_7"); }
+void SingularManager::CompletedTutorialEvent() { Track("tutorial"); }
+void SingularManager::VisitShop() { Track("shop"); }

@@ -1,5 +1,8 @@
 #include "integrations/VeskEvent.h"
 
-#include "foundation/core/NotBuilt.h"
+#include "integrations/AppEventManager.h"
 
-void VeskEvent::ReportProgress(int) { NotBuilt("reports the player's progress"); }
+void VeskEvent::ReportProgress(int step) {
+  if (auto* events = AppEventManager::Instance())
+    events->LogMilestone("boot_" + std::to_string(step));
+}

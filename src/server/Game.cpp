@@ -1,20 +1,76 @@
 #include "server/Game.h"
 
+#include "data/spec/LanguageManager.h"
+#include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
+#include "engine/app/App.h"
+#include "engine/app/Driver.h"
 #include "engine/engine.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Template.h"
+#include "foundation/core/SoundManager.h"
+#include "integrations/AppEventManager.h"
+#include "integrations/PhotonChatManager.h"
+#include "rules/MissionManager.h"
+#include "rules/NpcManager.h"
+#include "rules/PurchaseManager.h"
+#include "rules/QuestManager.h"
+#include "rules/RewardManager.h"
+#include "server/AssetBundleManager.h"
+#include "server/CameraManager.h"
+#include "server/DontDestroyObject.h"
+#include "server/GameManager.h"
+#include "server/GameSceneManager.h"
+#include "server/ImageManager.h"
 #include "server/NetworkManager.h"
+#include "server/PromotionManager.h"
+#include "server/SplashUI.h"
 
 namespace {
 
-void BuildLogo() { GameObject::Create("Logo"); }
-void BuildSplash() { GameObject::Create("Splash"); }
-void BuildMain() { GameObject::Create("Main"); }
+void BuildManagers() {
+  if (DontDestroyObject::Instance()) return;
+  auto* root = GameObject::Create("DontDestroyObject");
+  root->Add<DontDestroyObject>();
+  root->Add<SpecDataManager>();
+  root->Add<LanguageManager>();
+  root->Add<NetworkManager>();
+  root->Add<AssetBundleManager>();
+  root->Add<SoundManager>();
+  root->Add<ImageManager>();
+  root->Add<DataManager>();
+  root->Add<GameManager>();
+  root->Add<PromotionManager>();
+  root->Add<CameraManager>();
+  root->Add<RewardManager>();
+  root->Add<PurchaseManager>();
+  root->Add<QuestManager>();
+  root->Add<MissionManager>();
+  root->Add<NpcManager>();
+  root->Add<AppEventManager>();
+  root->Add<PhotonChatManager>();
+}
+
+void BuildLogo() { GameSceneManager::MoveScene(Scene::Splash, false); }
+
+void BuildSplash() {
+  BuildManagers();
+  Template::Instantiate("SplashUI", Canvas::Create("SplashCanvas", 0)->object);
+}
 
 }  // namespace
 
 void Game::Start(const std::string& serverUrl) {
   NetworkManager::host = serverUrl.substr(0, serverUrl.find_last_not_of('/') + 1);
+  App::onQuit.Add([] {
+    if (auto* network = NetworkManager::Instance()) network->Save();
+  });
+  if (Driver::Running()) {
+    TeachDriver();
+    SplashUI::byItself = true;
+  }
   World::Register("Logo", BuildLogo);
   World::Register("Splash", BuildSplash);
-  World::Register("Main", BuildMain);
+  World::Register("Main", BuildMainScene);
   World::Load("Logo");
 }

@@ -2,9 +2,15 @@
 
 #include <string>
 
-// The game's scenes, and what the play driver may ask of it.
+// The game's scenes.
 class Game {
  public:
   // Opens the first scene; `serverUrl` is where the game server answers.
   static void Start(const std::string& serverUrl);
 };
+
+// Fills the scene in which the game is played.
+void BuildMainScene();
+
+// What the play driver may look at and do in this game.
+void TeachDriver();

@@ -1,17 +1,30 @@
 #include "server/GameManager.h"
 
+#include <SDL.h>
+
+#include <algorithm>
+#include <cctype>
+#include <cstdio>
+#include <cstring>
+
 #include "data/spec/LanguageManager.h"
+#include "data/spec/StringConst.h"
 #include "data/store/DataManager.h"
 #include "dialogs/progression/LoadingPop.h"
 #include "dialogs/progression/MessagePop.h"
+#include "dialogs/progression/ToastPop.h"
 #include "engine/app/App.h"
+#include "engine/app/Version.h"
 #include "engine/engine.h"
-#include "foundation/core/NotBuilt.h"
 #include "foundation/scheduling/Run.h"
 #include "foundation/settings/Preference.h"
+#include "hud/GameUI.h"
+#include "hud/NotiUI.h"
+#include "rules/StatCalculator.h"
 #include "server/GameSceneManager.h"
 #include "server/NetworkManager.h"
 #include "server/records/LoginRecords.h"
+#include "server/records/MailRecords.h"
 
 namespace {
 
@@ -51,7 +64,7 @@ bool GameManager::HandleVersionData(const VersionInfo& info) {
     case 1:
       MessagePop::ShowPop(
           LanguageManager::GetNeedUpdateText(), LanguageManager::GetConfirmText(),
-          [] { NotBuilt("opens the store page"); }, nullptr, {}, false);
+          MoveToMarket, nullptr, {}, false);
       return false;
     case 3:
       return Stop(LanguageManager::GetServerCheckText());
@@ -91,11 +104,91 @@ void GameManager::ShowMoveToMain() {
   }
 }
 
-void GameManager::CheckAutoForestUpgrade() { NotBuilt("buys the forest's automatic levels"); }
-void GameManager::CheckAutoFrozenUpgrade() { NotBuilt("buys the valley's automatic levels"); }
-void GameManager::CheckAutoSpringUpgrade() { NotBuilt("buys the spring's automatic levels"); }
+void GameManager::RefreshUI() {
+  if (auto* ui = GameUI::Instance()) ui->Refresh();
+}
 
-void GameManager::RefreshUI() { NotBuilt("refreshes the main screen"); }
+std::string GameManager::EscapeURL(const std::string& text) {
+  std::string escaped;
+  for (const unsigned char letter : text) {
+    if (std::isalnum(letter) || std::strchr("-_.~", letter)) {
+      escaped += static_cast<char>(letter);
+    } else {
+      char code[4];
+      std::snprintf(code, sizeof code, "%%%02X", letter);
+      escaped += code;
+    }
+  }
+  return escaped;
+}
+
+void GameManager::OpenPage(const std::string& page) {
+  const bool isAddress = page.find(':') != page.npos;
+  const std::string url = isAddress ? page : NetworkManager::host + "/" + page;
+  if (App::Simulated())
+    LogInfo("opens " + url);
+  else if (SDL_OpenURL(url.c_str()) != 0)
+    ToastPop::ShowPop(url, Duration::LONG);  // to be typed elsewhere
+}
+
+void GameManager::MoveToMarket() { OpenPage(StringConst::MARKET_URL); }
+
+void GameManager::SendCSMail(int uid) {
+  const std::string body = "Please write here what happened.
+
+
+
+________UID : " +
+                           std::to_string(uid) + "
+
+VER : " + kAppVersion +
+                           "
+
+Device OS : " + SDL_GetPlatform() + "
+
+________";
+  OpenPage("mailto:" + std::string(StringConst::SUPPORT_MAIL) + "?subject=" +
+           EscapeURL("Gravenmire") + "&body=" + EscapeURL(body));
+}
+
+void GameManager::SendDeleteAccountMail(int uid) {
+  OpenPage(std::string(StringConst::DELETE_ACCOUNT_URL) + "?uid=" + std::to_string(uid));
+}
+
+void GameManager::CheckMail() {
+  NetworkManager::Instance()->GetPostBox([](NetworkState, std::shared_ptr<PostBoxInfo> box) {
+    auto* data = DataManager::Instance();
+    auto* game = Instance();
+    if (!box || !data || !game) return;
+    std::erase(box->list, nullptr);
+    const auto& held = data->MailList();
+    const auto isHeld = [&](const auto& mail) {
+      return std::any_of(held.begin(), held.end(),
+                         [&](const auto& old) { return old->post_id == mail->post_id; });
+    };
+    auto* notices = NotiUI::Instance();
+    for (const auto& mail : box->list)
+      if (notices && !isHeld(mail)) notices->Show(*mail);
+    data->MailList() = std::move(box->list);
+    game->ExistsPost = !data->MailList().empty();
+    RefreshUI();
+  });
+}
+
+void GameManager::CheckAttr(BigInteger& prior) {
+  const BigInteger current = StatCalculator::GetAttr();
+  if (current != prior && prior != 0) ToastAttrPop::ShowPop(prior, current);
+  prior = current;
+}
+
+void GameManager::GetVipList() {
+  NetworkManager::Instance()->GetVipList(
+      [](NetworkState, std::shared_ptr<DataResponse<VipListResponseData>> reply) {
+        if (auto* data = DataManager::Instance())
+          data->SetVipList(reply && reply->data ? reply->data->vips
+                                                : DataManager::Records<VipServerData>());
+      });
+}
 
 bool GameManager::CanPlayDailyRankingContents() {
   const DateTime now = NetworkManager::UtcNow();

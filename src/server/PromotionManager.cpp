@@ -4,12 +4,26 @@
 #include "data/store/DataManager.h"
 #include "server/NetworkManager.h"
 
+namespace {
+
+bool Runs(const PromotionMetaData& row) {
+  const DateTime now = NetworkManager::UtcNow();
+  return row.state == PromotionState::ON && now >= row.date_start && now < row.date_end;
+}
+
+}  // namespace
+
+bool PromotionManager::IsBoosted(int server) {
+  for (const auto* row : SpecDataManager::Instance()->GetPromotionMetaData(server))
+    if (Runs(*row)) return true;
+  return false;
+}
+
 void PromotionManager::LoadPromotion() {
   expPromotion = coinPromotion = stonePromotion = 0;
-  const DateTime now = NetworkManager::UtcNow();
   for (const auto* row :
        SpecDataManager::Instance()->GetPromotionMetaData(NetworkManager::Instance()->Server())) {
-    if (row->state != PromotionState::ON || now < row->date_start || now >= row->date_end) continue;
+    if (!Runs(*row)) continue;
     if (row->boost_type == BoostType::EXP) expPromotion += row->boost_multiple;
     if (row->boost_type == BoostType::COIN) coinPromotion += row->boost_multiple;
     if (row->boost_type == BoostType::STONE) stonePromotion += row->boost_multiple;

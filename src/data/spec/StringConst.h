@@ -30,6 +30,8 @@ struct StringConst {
   static constexpr const char* OFFICIAL_DISCORD_URL = "gravenmire/pages/chat";
   static constexpr const char* TERMS_OF_SERVICE_URL = "gravenmire/pages/terms";
   static constexpr const char* PRIVACY_POLICY = "gravenmire/pages/privacy";
+  static constexpr const char* DELETE_ACCOUNT_URL = "gravenmire/pages/delete-account";
+  static constexpr const char* SUPPORT_MAIL = "support@gravenmire.example";
 
   // Codes with this prefix come from the partner game that the key names.
   static constexpr const char* CrossPromotionrefix = "GVM-";

@@ -1,0 +1,10 @@
+#include "integrations/MaxMediationManager.h"
+
+#include "data/store/DataManager.h"
+#include "foundation/scheduling/Run.h"
+
+void MaxMediationManager::PlayReward(RewardVideoType, std::function<void(bool)> onCallback) {
+  const auto* data = DataManager::Instance();
+  if (data && data->GetRoyalGrade() != 0) return onCallback(true);
+  Run::AfterRealtime(0.6f, [onCallback = std::move(onCallback)] { onCallback(true); });
+}

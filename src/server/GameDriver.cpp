@@ -1,0 +1,99 @@
+#include <malloc.h>
+
+#include <fstream>
+
+#include "data/store/DataManager.h"
+#include "engine/app/Driver.h"
+#include "engine/json/Json.h"
+#include "foundation/ui/UEPopup.h"
+#include "rules/RewardManager.h"
+#include "server/Game.h"
+#include "server/SplashUI.h"
+
+namespace {
+
+// A part of the save game under a name of its own: `user.jewel`, `skills[id=10001].lv`,
+// `equipments.count`.
+template <class Member>
+void AddRecord(const std::string& name, Member DataManager::* member) {
+  Driver::AddValue(name, [member](std::string_view rest) -> std::optional<std::string> {
+    const auto* data = DataManager::Instance();
+    if (!data || !data->IsDataLoaded()) return std::nullopt;
+    const auto& record = data->*member;
+    if constexpr (requires { record.size(); })
+      if (rest == "count") return std::to_string(record.size());
+    return Lookup(record, rest);
+  });
+}
+
+std::string OpenDialogs() {
+  std::string names;
+  for (const UEPopup* pop : UEPopup::Opened())
+    names += (names.empty() ? "" : " ") + pop->object->name;
+  return names;
+}
+
+// Held in memory now, in MB.
+std::string Memory() {
+  malloc_trim(0);
+  std::ifstream in("/proc/self/statm");
+  long all = 0, held = 0;
+  in >> all >> held;
+  return std::to_string(held * 4096 / 1000000);
+}
+
+// grant jewel 100000, grant heroes 5 40007: kind, amount, and which one of its kind.
+std::string Grant(const Driver::Words& words) {
+  auto* data = DataManager::Instance();
+  if (!data || !data->IsDataLoaded()) return "nobody is logged in";
+  if (words.size() < 3) return "it needs a kind and an amount";
+  std::string kind = words[1];
+  std::transform(kind.begin(), kind.end(), kind.begin(), ::toupper);
+  const auto type = EnumParse<RewardType>(kind);
+  if (!type) return "there is no reward called " + kind;
+  auto reward = std::make_shared<RewardData>();
+  reward->reward_type = *type;
+  reward->reward_key = words.size() > 3 ? std::atoi(words[3].c_str()) : 0;
+  reward->reward_amount = std::atoll(words[2].c_str());
+  const RewardList rewards = RewardManager::GetReward(reward);
+  data->SaveData(RewardManager::SaveRewards(rewards, CurrencyLocation::MAIL));
+  return "";
+}
+
+}  // namespace
+
+void TeachDriver() {
+  Driver::AddValue("data", [](std::string_view rest) -> std::optional<std::string> {
+    const auto* data = DataManager::Instance();
+    if (rest != "isDataLoaded") return std::nullopt;
+    return data && data->IsDataLoaded() ? "true" : "false";
+  });
+  AddRecord("user", &DataManager::user);
+  AddRecord("time", &DataManager::time);
+  AddRecord("hero", &DataManager::hero);
+  AddRecord("purchases", &DataManager::purchases);
+  AddRecord("equipments", &DataManager::equipments);
+  AddRecord("quests", &DataManager::quests);
+  AddRecord("achievements", &DataManager::achievements);
+  AddRecord("skills", &DataManager::skills);
+  AddRecord("runes", &DataManager::runes);
+  AddRecord("masteries", &DataManager::masteries);
+  AddRecord("challenges", &DataManager::challenges);
+  AddRecord("collections", &DataManager::collections);
+  AddRecord("rebirthShop", &DataManager::rebirthShop);
+  AddRecord("npc", &DataManager::npc);
+  AddRecord("passEvents", &DataManager::passEvents);
+  AddRecord("heroes", &DataManager::heroes);
+  AddRecord("heroesFriendship", &DataManager::heroesFriendship);
+  AddRecord("skins", &DataManager::skins);
+  AddRecord("setting", &DataManager::settingData);
+  AddRecord("comeback", &DataManager::comebackEvent);
+  Driver::AddValue("dialogs", [](std::string_view) { return OpenDialogs(); });
+  Driver::AddValue("memory", [](std::string_view) { return Memory(); });
+  Driver::AddCommand("grant", Grant);
+  // A driven game logs in as a guest by itself. As the first line, this leaves it to the script.
+  Driver::AddCommand("byhand", [](const Driver::Words&) {
+    SplashUI::byItself = false;
+    return std::string();
+  });
+}

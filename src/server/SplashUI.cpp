@@ -1,0 +1,256 @@
+#include "server/SplashUI.h"
+
+#include "data/spec/LanguageManager.h"
+#include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
+#include "dialogs/progression/ExitPop.h"
+#include "dialogs/progression/LoadingPop.h"
+#include "dialogs/progression/MessagePop.h"
+#include "engine/app/App.h"
+#include "engine/input/Input.h"
+#include "engine/json/Json.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/scheduling/Run.h"
+#include "foundation/settings/Preference.h"
+#include "foundation/ui/UEPopup.h"
+#include "integrations/VeskEvent.h"
+#include "server/AssetBundleManager.h"
+#include "server/GameManager.h"
+#include "server/GameSceneManager.h"
+#include "server/NetworkManager.h"
+#include "server/PromotionManager.h"
+#include "server/records/LoginRecords.h"
+
+namespace {
+
+constexpr int kVersionTries = 3;
+constexpr float kShowLoginAfter = 2;
+
+std::string CurrentLanguageName() {
+  return std::string(EnumName(LanguageManager::CurrentLanguage()));
+}
+
+bool InstallTexts(const std::string& text) {
+  std::vector<LanguageMetaData> rows;
+  if (const JsonError error = FromJson(text, rows); error || rows.empty()) {
+    LogError("the texts can't be read: " + error.Text());
+    return false;
+  }
+  SpecDataManager::Instance()->SetServerLanguageData(std::move(rows));
+  return true;
+}
+
+bool InstallTables(const std::string& text) {
+  ServerSpecData tables;
+  if (const JsonError error = FromJson(text, tables)) {
+    LogError("the tables can't be read: " + error.Text());
+    return false;
+  }
+  SpecDataManager::Instance()->SetServerSpecData(std::move(tables));
+  return true;
+}
+
+// A reply that holds parts of a save game but no player is a damaged one, not a new player's.
+bool IsWhole(const LobbyInfo& info) {
+  const UserServerData* save = info.UserData.get();
+  if (!save) return false;
+  return save->user || (!save->time && !save->hero && save->equipments.IsNull());
+}
+
+}  // namespace
+
+void SplashUI::Awake() { App::SetFrameRate(Preference::LoadPreference(Pref::FPS, 30)); }
+
+void SplashUI::Start() {
+  LanguageManager::SetText(statusText.get(), LanguageManager::GetLoadingDataText());
+  if (auto* bundles = AssetBundleManager::Instance()) {
+    bundles->DownloadProgressDeletage.Add(this, [this](float value) {
+      progresSlider->object->SetActive(true);
+      progresSlider->value = value;
+    });
+    bundles->DownloadCompleteDeletage.Add(this, [this] { progresSlider->value = 1; });
+  }
+  Run::Wait([] { return !SoundManager::Instance() || SoundManager::Instance()->IsReady(); },
+            Guard(this, [] {
+              if (auto* sound = SoundManager::Instance()) sound->PlayBGM(SoundBGM::bgm_title);
+            }));
+  VeskEvent::ReportProgress(0);
+  CheckVersion();
+  StartRoutine(Begin());
+}
+
+Routine SplashUI::Begin() {
+  if (!byItself) co_await WaitSeconds(kShowLoginAfter);
+  readyToLogin = true;
+  loginObj->SetActive(true);
+}
+
+void SplashUI::Tick() {
+  if (!UEPopup::HasPopup() && Input::TakeBack()) ExitPop::ShowPopup();
+}
+
+void SplashUI::OnDestroy() {
+  if (auto* bundles = AssetBundleManager::Instance()) {
+    bundles->DownloadProgressDeletage.RemoveAll(this);
+    bundles->DownloadCompleteDeletage.RemoveAll(this);
+  }
+}
+
+// Everything begins anew once the player has read it.
+void SplashUI::TryAgain() {
+  LoadingPop::HidePop();
+  auto* message =
+      MessagePop::ShowPop(LanguageManager::GetTryAgainText(), LanguageManager::GetConfirmText(), {});
+  if (message)
+    message->SetOnCompleteHide([] { GameSceneManager::RestartAtLogo(); });
+  else
+    GameSceneManager::RestartAtLogo();
+}
+
+// Content
+
+void SplashUI::CheckVersion() {
+  ++getVersionTryCount;
+  LoadingPop::HidePop();
+  NetworkManager::Instance()->CheckVersion(
+      Guard(this, [this](NetworkState, std::shared_ptr<VersionInfo> info) {
+        if (!info) {
+          if (getVersionTryCount < kVersionTries)
+            Run::After(1, Guard(this, [this] { CheckVersion(); }));
+          else
+            TryAgain();
+          return;
+        }
+        if (!GameManager::HandleVersionData(*info)) return;
+        auto* spec = SpecDataManager::Instance();
+        spec->SpecVersion = info->spec_version;
+        spec->LangaugeVersion = info->language_version;
+        CheckAndLoadLanguageData();
+      }));
+}
+
+void SplashUI::CheckAndLoadLanguageData() {
+  const bool held =
+      Preference::LoadPreference(Pref::LAN_VERSION, 0) ==
+          SpecDataManager::Instance()->LangaugeVersion &&
+      Preference::LoadPreference(Pref::LAN_SAVE, "") == CurrentLanguageName() &&
+      InstallTexts(Preference::LoadPreference(Pref::LAN_DATA, ""));
+  if (held)
+    CheckAndLoadSpecData();
+  else
+    LoadLanguageData();
+}
+
+void SplashUI::LoadLanguageData() {
+  const int version = SpecDataManager::Instance()->LangaugeVersion;
+  NetworkManager::Instance()->GetLanguageData(
+      version, Guard(this, [this, version](NetworkState state, const std::string& text) {
+        if (state != NetworkState::NORMAL || !InstallTexts(text)) return TryAgain();
+        // The version last: a stop in between only downloads again.
+        Preference::SavePreference(Pref::LAN_VERSION, 0);
+        Preference::SavePreference(Pref::LAN_DATA, text);
+        Preference::SavePreference(Pref::LAN_SAVE, CurrentLanguageName());
+        Preference::SavePreference(Pref::LAN_VERSION, version);
+        CheckAndLoadSpecData();
+      }));
+}
+
+void SplashUI::CheckAndLoadSpecData() {
+  const std::string held = Preference::LoadPreference(Pref::SPEC_DATA, "");
+  const int version = Preference::LoadPreference(Pref::SPEC_VERSION, 0);
+  if (version == SpecDataManager::Instance()->SpecVersion && !held.empty() && InstallTables(held))
+    Login();
+  else
+    LoadSpecData();
+}
+
+void SplashUI::LoadSpecData() {
+  const int version = SpecDataManager::Instance()->SpecVersion;
+  NetworkManager::Instance()->GetSpecData(
+      version, Guard(this, [this, version](NetworkState state, const std::string& text) {
+        if (state != NetworkState::NORMAL || !InstallTables(text)) return TryAgain();
+        Preference::SavePreference(Pref::SPEC_VERSION, 0);
+        Preference::SavePreference(Pref::SPEC_DATA, text);
+        Preference::SavePreference(Pref::SPEC_VERSION, version);
+        Login();
+      }));
+}
+
+// Login
+
+void SplashUI::Login() {
+  NetworkManager::Instance()->GetConfig(
+      Guard(this, [this](NetworkState, std::shared_ptr<ServerConfig> config) {
+        Run::Wait([] { return AssetBundleManager::Instance()->ReadyToStart(); },
+                  Guard(this, [this, config] {
+                    if (!config) return TryAgain();
+                    LoadingPop::HidePop();
+                    statusText->object->SetActive(false);
+                    progresSlider->object->SetActive(false);
+                    DataManager::Instance()->SetConfig(config->config);
+                    ChooseLogin();
+                  }));
+      }));
+}
+
+void SplashUI::ChooseLogin() {
+  guestLoginButtonObj->SetActive(true);
+  if (byItself) LogIn("guest", "guest");
+}
+
+void SplashUI::OnClickGuestLogin() {
+  SoundManager::Instance()->PlayButtonClick();
+  LogIn("guest", "guest");
+}
+
+void SplashUI::LogIn(const std::string& id, const std::string& platform) {
+  LoadingPop::ShowPop();
+  NetworkManager::Instance()->AuthLogin(
+      id, platform,
+      Guard(this, [this, platform](NetworkState, std::shared_ptr<AuthLoginInfo> info) {
+        LoadingPop::HidePop();
+        if (!info) return TryAgain();
+        DataManager::UserPlatform = platform;
+        EnterBestServer(*info);
+      }));
+}
+
+void SplashUI::EnterBestServer(const AuthLoginInfo& info) {
+  int server = 0;
+  for (const auto& player : info.uid_info)
+    if (!server) server = player->server;
+  for (const ServerMetaData& row : SpecDataManager::Instance()->Servers())
+    if (!server && row.open && row.recommend) server = row.index;
+  NetworkManager::Instance()->SelectServer(
+      info.uid, server, Guard(this, [this](NetworkState, std::shared_ptr<AuthLoginInfo> chosen) {
+        if (chosen)
+          GetLobbyInfo();
+        else
+          TryAgain();
+      }));
+}
+
+void SplashUI::GetLobbyInfo() {
+  LoadingPop::ShowPop();
+  NetworkManager::Instance()->LobbyInfo(
+      Guard(this, [this](NetworkState, std::shared_ptr<LobbyInfo> info) {
+        LoadingPop::HidePop();
+        if (!info || !IsWhole(*info)) return TryAgain();
+        VeskEvent::ReportProgress(1);
+        PromotionManager::Instance()->LoadPromotion();
+        GameManager::Instance()->ExistsPost = info->existsPost == 1;
+        DataManager::Instance()->SetServerData(info);
+        MoveToMain();
+      }));
+}
+
+void SplashUI::MoveToMain() {
+  Run::Wait([self = Ref<SplashUI>(this)] { return !self || self->readyToLogin; },
+            Guard(this, [] { GameSceneManager::MoveScene(Scene::Main, true); }));
+}
+
+UI_CLASS(SplashUI, Component) {
+  BIND_FIELDS(loginObj, guestLoginButtonObj, progresSlider, statusText)
+  BIND_HANDLERS(OnClickGuestLogin)
+}
