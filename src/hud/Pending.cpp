@@ -4,6 +4,7 @@
 #include "hud/MainScreen.h"
 
 void DpsUI::Reset() { NotBuilt("reset"); }
+void DpsUI::Accumulate(int, const BigInteger&) { NotBuilt("accumulate"); }
 void DpsUI::PlayDpsCheck(bool) { NotBuilt("play dps check"); }
 void SkillUI::ShowHpFx() { NotBuilt("show hp fx"); }
 void SkillUI::ShowMpFx() { NotBuilt("show mp fx"); }

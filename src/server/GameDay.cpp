@@ -15,7 +15,7 @@
 struct RestRewardPop {  // pays at once
   static void ShowPop(const BigInteger& coin, std::int64_t exp, const RewardList& rewards, int,
                       int) {
-    DataManager::Instance()->AddCoin(coin, CurrencyLocation::REST_REWARD);
+    DataManager::Instance()->AddCoin(coin, CurrencyLocation::REST_REWARD, false);
     DataManager::Instance()->AddExp(exp);
     DataManager::Instance()->SaveData(
         RewardManager::SaveRewards(rewards, CurrencyLocation::REST_REWARD));
@@ -23,7 +23,7 @@ struct RestRewardPop {  // pays at once
 };
 #endif
 #include "engine/app/Calendar.h"
-#include "engine/math/Round.h"
+#include "engine/math/Rounding.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/NumberUtil.h"
 #include "foundation/ui/UEPopup.h"

@@ -134,19 +134,9 @@ void GameManager::OpenPage(const std::string& page) {
 void GameManager::MoveToMarket() { OpenPage(StringConst::MARKET_URL); }
 
 void GameManager::SendCSMail(int uid) {
-  const std::string body = "Please write here what happened.
-
-
-
-________UID : " +
-                           std::to_string(uid) + "
-
-VER : " + kAppVersion +
-                           "
-
-Device OS : " + SDL_GetPlatform() + "
-
-________";
+  const std::string body = "Please write here what happened.\n\n\n\n________\nUID: " +
+                           std::to_string(uid) + "\nVersion: " + kAppVersion +
+                           "\nSystem: " + SDL_GetPlatform() + "\n";
   OpenPage("mailto:" + std::string(StringConst::SUPPORT_MAIL) + "?subject=" +
            EscapeURL("Gravenmire") + "&body=" + EscapeURL(body));
 }
