@@ -63,6 +63,12 @@ glm::vec3 KeepInMap(glm::vec3 place, bool onGround) {
   return place;
 }
 
+void Character::Awake() {
+  static unsigned count = 0;
+  const float angle = float(count++ % 64) * 2.4f;
+  aside_ = {std::cos(angle), 0, std::sin(angle)};
+}
+
 void Character::SetBody(GameObject* model) {
   body = model;
   animController = model ? model->GetOrAdd<CharacterAnimController>() : nullptr;
@@ -189,8 +195,10 @@ float Character::StepLength() const {
 }
 
 void Character::Walk(float length) {
-  object->SetPosition(
-      KeepInMap(MoveTowards(Position(), target->Position(), length), /*onGround=*/true));
+  glm::vec3 goal = target->Position();
+  // Each has a side of its own, so that a party doesn't stand in one spot.
+  if (!isMainHero) goal += aside_ * std::min(3.0f, 0.7f * (attackRange + target->characterRange));
+  object->SetPosition(KeepInMap(MoveTowards(Position(), goal, length), /*onGround=*/true));
 }
 
 void Character::LateTick() {

@@ -92,6 +92,7 @@ class Character : public PoolObject, public FighterEvents {
   // Takes a model as the body: its animations, meshes, shadow and the measures it tells.
   virtual void SetBody(GameObject* model);
 
+  void Awake() override;
   void Start() override;
   void Tick() override;
   void LateTick() override;
@@ -164,6 +165,7 @@ class Character : public PoolObject, public FighterEvents {
 
   std::shared_ptr<CharacterData> record_;
   std::vector<Ref<ModelRenderer>> renderers_;
+  glm::vec3 aside_{0};
   Ref<BlobShadow> shadow_;
   float shadowAlpha_ = 0;
   float flashLeft_ = 0;

@@ -120,7 +120,12 @@ bool Monster::FindTarget() {
 void Monster::Tick() {
   Hero* hero = MainHero();
   if (!target) {
-    if (Mode() != GameType::Frozen) target = hero;
+    if (Mode() != GameType::Frozen)
+      target = hero;
+    else if (!isShowing && !HasDied() && animController &&
+             animController->State() != AnimState::IDLE &&
+             animController->IsAnimationAttackFinish(true))
+      StartIdle();
     return;
   }
   auto* map = CurrentMap();

@@ -1,7 +1,6 @@
-#include "battle/CharacterAnimController.h"
-
 #include <gtest/gtest.h>
 
+#include "battle/CharacterAnimController.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/World.h"
 
@@ -37,7 +36,8 @@ TEST(CharacterAnimControllerTest, AnAttackLastsItsClipAndStrikesOnce) {
   World::Step(0.1f);
   EXPECT_TRUE(control->IsAnimationAttackFinish(true));
 
-  for (auto [state, heard] : {std::pair{AnimState::ATK2, "hit "}, {AnimState::SPECIAL_ATK, "special "}}) {
+  for (auto [state, heard] :
+       {std::pair{AnimState::ATK2, "hit "}, {AnimState::SPECIAL_ATK, "special "}}) {
     fighter->heard.clear();
     auto routine = fighter->StartRoutine(control->PlayAnim(state, 2));
     EXPECT_EQ(control->State(), state);
