@@ -1,17 +1,208 @@
-#include "foundation/core/NotBuilt.h"
-#include "ingame/HeroFollower.h"
 #include "tabs/TabUI.h"
 
-void TabUI::Init() { NotBuilt("init"); }
-void TabUI::Refresh() { NotBuilt("refresh"); }
-void TabUI::CloseAllTab() { NotBuilt("close all tab"); }
-void TabUI::ResetTab() { NotBuilt("reset tab"); }
-void TabUI::ShowForestTabBtn(bool) { NotBuilt("show forest tab btn"); }
-void TabUI::ShowFrozenTabBtn(bool) { NotBuilt("show frozen tab btn"); }
-void TabUI::ShowSpringTabBtn(bool) { NotBuilt("show spring tab btn"); }
-void TabUI::UpdateInvenStat() { NotBuilt("update inven stat"); }
-void TabUI::ShowTabBtnGuide(GameTab) { NotBuilt("point at a tab"); }
-bool TabUI::IsInvenShowing() const {
-  NotBuilt("whether the inventory is open");
-  return false;
+#include <algorithm>
+#include <utility>
+
+#include "data/records/EquipmentData.h"
+#include "data/records/NpcData.h"
+#include "data/records/TimeData.h"
+#include "data/records/UserData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/NumberConst.h"
+#include "data/store/DataManager.h"
+#include "dialogs/progression/PartyCutScenePop.h"
+#include "dialogs/progression/ToastPop.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/text/StringUtil.h"
+#include "ingame/HeroFollower.h"
+#include "rules/MissionManager.h"
+#include "rules/NpcManager.h"
+#include "tabs/TabBtn.h"
+
+namespace {
+
+// Screens are made ready and redrawn in this order.
+constexpr GameTab kTabs[] = {GameTab::UPGRADE, GameTab::PARTY, GameTab::INVEN,  GameTab::SKILL,
+                             GameTab::SHOP,    GameTab::RUNE,  GameTab::CAMP,   GameTab::FOREST,
+                             GameTab::FROZEN,  GameTab::SPRING};
+
+constexpr std::pair<GameTab, LanguageID> kTexts[] = {
+    {GameTab::UPGRADE, LanguageID::TAB_UPGRADE}, {GameTab::INVEN, LanguageID::TAB_CHARACTER},
+    {GameTab::SKILL, LanguageID::TAB_SKILL},     {GameTab::SHOP, LanguageID::TAB_SHOP},
+    {GameTab::RUNE, LanguageID::TAB_RUNE},       {GameTab::CAMP, LanguageID::TAB_CAMP},
+    {GameTab::PARTY, LanguageID::TAB_HEROES}};
+
+bool IsSeason(GameTab tab) { return tab >= GameTab::FOREST; }
+
+int CampLevel() {
+  for (const auto& npc : DataManager::Instance()->npc)
+    if (npc->metaData && npc->metaData->type == NpcType::EQUIPMENT)
+      return npc->metaData->unlock_level;
+  return 0;
+}
+
+bool IsOpen(GameTab tab) {
+  const auto& data = *DataManager::Instance();
+  switch (tab) {
+    case GameTab::SHOP:
+      return data.GetIntGameConfig(ConfigType::always_open_shop, 0) == 1 ||
+             MissionManager::CanUseContents(GuideMissionType::CHECK_SHOP_TICKET);
+    case GameTab::INVEN:
+      return MissionManager::CanUseContents(GuideMissionType::AUTO_EQUIP);
+    case GameTab::SKILL:
+      return MissionManager::CanUseContents(GuideMissionType::UPGRADE_SKILL);
+    case GameTab::RUNE:
+      return MissionManager::CanUseContents(GuideMissionType::EQUIP_RUNE);
+    case GameTab::CAMP:
+      return data.user->level >= CampLevel();
+    case GameTab::PARTY:
+      return data.user->GetCheckBestStage() >= NumberConst::PARTY_CONTENT_UNLOCK_STAGE;
+    default:
+      return true;
+  }
+}
+
+}  // namespace
+
+TabContent* TabUI::Content(GameTab tab) const {
+  const auto at = static_cast<size_t>(ToInt(tab));
+  return at < contents.size() ? contents[at].get() : nullptr;
+}
+TabBtn* TabUI::Button(GameTab tab) const {
+  const auto at = static_cast<size_t>(ToInt(tab));
+  return at < buttons.size() ? buttons[at].get() : nullptr;
+}
+bool TabUI::IsLocked(GameTab tab) const {
+  const auto* button = Button(tab);
+  return button && button->IsLocked();
+}
+bool TabUI::IsShowing(GameTab tab) const {
+  const auto* content = Content(tab);
+  return content && content->object->ActiveSelf();
+}
+
+void TabUI::Start() {
+  for (auto& button : buttons)
+    if (button) button->onTab.Add(this, [this](int index) { OnClickTab(index); });
+  StartRoutine(SetTexts());
+}
+
+Routine TabUI::SetTexts() {
+  co_await WaitUntil([] { return DataManager::Instance() && DataManager::Instance()->isDataLoaded; });
+  for (auto [tab, text] : kTexts)
+    if (auto* button = Button(tab)) LanguageManager::SetText(button->nameText.get(), text);
+}
+
+void TabUI::Init() {
+  UpdateAlarms();
+  UpdateTabs();
+  for (GameTab tab : kTabs)
+    if (auto* content = Content(tab))
+      content->closeDelegate.Add(this, [this](int index) { OnClickTab(index); });
+  for (GameTab tab : kTabs)
+    if (auto* content = Content(tab)) content->Init();
+}
+
+void TabUI::Refresh() {
+  UpdateAlarms();
+  UpdateTabs();
+  for (GameTab tab : kTabs)
+    if (auto* content = Content(tab)) content->Refresh();
+}
+
+void TabUI::UpdateTabs() {
+  const auto* data = DataManager::Instance();
+  if (!data || !data->isDataLoaded) return;
+  // What closes goes first, so that it can't take the camera or the stack from what opens.
+  for (bool isOn : {false, true})
+    for (GameTab tab : kTabs)
+      if (auto* content = Content(tab); content && (curTab == tab) == isOn) content->ShowHide(isOn);
+  for (GameTab tab : kTabs)
+    if (auto* button = Button(tab)) {
+      button->SetSelected(curTab == tab);
+      button->SetLocked(!IsOpen(tab));
+    }
+  if (npcEquipObj) npcEquipObj->SetActive(NpcManager::IsEquipAuto());
+  if (Content(GameTab::PARTY) && IsOpen(GameTab::PARTY) && !data->time->bHCut) ShowTabBtnGuide(GameTab::PARTY);
+}
+
+void TabUI::UpdateAlarms() {
+  const auto* data = DataManager::Instance();
+  if (!data || !data->isDataLoaded) return;
+  auto alarm = [this](GameTab tab, bool isOn, int64_t count) {
+    if (auto* button = Button(tab))
+      button->ShowAlarm(isOn, count > 0 ? std::to_string(count) : std::string());
+  };
+  const auto fresh = std::count_if(data->equipments.begin(), data->equipments.end(),
+                                   [](const auto& item) { return item->isNew; });
+  alarm(GameTab::INVEN, fresh > 0 && !IsLocked(GameTab::INVEN), fresh);
+  alarm(GameTab::SHOP, !data->time->dailyJ && !IsLocked(GameTab::SHOP), 0);
+  alarm(GameTab::FOREST, data->Spirit() > 0, data->Spirit());
+  alarm(GameTab::FROZEN, data->FrozenSpirit() > 0, data->FrozenSpirit());
+  alarm(GameTab::SPRING, data->SpringSpirit() > 0, data->SpringSpirit());
+}
+
+bool TabUI::SayWhyLocked(GameTab tab) const {
+  if (!IsLocked(tab) && Content(tab)) return false;
+  if (IsLocked(tab) && tab == GameTab::CAMP)
+    ToastPop::ShowPop(
+        StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_LEVEL_TO_USE), CampLevel()));
+  else if (IsLocked(tab) && tab == GameTab::PARTY)
+    ToastPop::ShowPop(StringUtil::Format(
+        LanguageManager::GetText(LanguageID::MSG_AVAILABLE_DIFFICULTY_10),
+        DataManager::Instance()->GetStageText(NumberConst::PARTY_CONTENT_UNLOCK_STAGE, true)));
+  else
+    ToastPop::ShowPop(IsLocked(tab) ? LanguageID::MSG_CANNOT_USE_CONTENT
+                                    : LanguageID::MSG_COMING_SOON);
+  return true;
+}
+
+void TabUI::OnClickTab(int index) {
+  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_tap);
+  const auto tab = static_cast<GameTab>(index);
+  if (tab != curTab && SayWhyLocked(tab)) return;
+  if (auto* button = Button(tab)) button->ShowGuide(false);
+  if (tab == curTab) return ResetTab();
+  auto* data = DataManager::Instance();
+  if (tab == GameTab::PARTY && !data->time->bHCut && PartyCutScenePop::ShowPop()) {
+    data->time->bHCut = true;
+    data->SaveData(DataType::Time);
+  }
+  ShowTab(tab);
+}
+
+void TabUI::ShowTab(GameTab tab) {
+  curTab = tab;
+  HeroFollower::SetPositionAll(tab == GameTab::NONE ? FollowPosition::CENTER : FollowPosition::TOP);
+  Refresh();
+}
+void TabUI::ResetTab() { ShowTab(GameTab::NONE); }
+void TabUI::CloseAllTab() { ResetTab(); }
+
+void TabUI::UpdateInvenStat() {
+  if (auto* content = Content(GameTab::INVEN)) content->Refresh();
+}
+
+void TabUI::ShowTabBtnGuide(GameTab tab) {
+  for (auto& button : buttons)
+    if (button) button->ShowGuide(button->tab == tab && !IsSeason(tab));
+}
+
+void TabUI::ShowSeason(GameTab season, bool isOn) {
+  for (auto& button : buttons) {
+    if (!button) continue;
+    if (button->tab == season)
+      button->object->SetActive(isOn);
+    else if (!IsSeason(button->tab))
+      button->object->SetActive(!isOn);
+  }
+}
+void TabUI::ShowForestTabBtn(bool isOn) { ShowSeason(GameTab::FOREST, isOn); }
+void TabUI::ShowFrozenTabBtn(bool isOn) { ShowSeason(GameTab::FROZEN, isOn); }
+void TabUI::ShowSpringTabBtn(bool isOn) { ShowSeason(GameTab::SPRING, isOn); }
+
+UI_CLASS(TabUI, Component) {
+  BIND_FIELDS(contents, buttons, npcEquipObj)
+  BIND_HANDLERS(OnClickTab)
 }

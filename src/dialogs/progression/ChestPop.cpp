@@ -2,4 +2,8 @@
 
 #include "foundation/core/NotBuilt.h"
 
+ChestPop* ChestPop::ShowPop(bool) {
+  NotBuilt("opens chests");
+  return nullptr;
+}
 void ChestPop::Refresh() { NotBuilt("shows the new number of keys"); }

@@ -6,6 +6,7 @@
 class ChestPop : public UEPopup {
  public:
   static ChestPop* Instance() { return instance.get(); }  // null while it is closed
+  static ChestPop* ShowPop(bool isHeroes);                // on the companions' side
   void Refresh();                                         // after a change of the keys
 
  private:

@@ -2,8 +2,25 @@
 
 #include "foundation/ui/UEPopup.h"
 
-// The player's new level and what it brought.
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// The player's new level and what it brought. The fight goes on, and it closes by itself.
 class LevelUpPop : public UEPopup {
  public:
   static LevelUpPop* ShowPop(int beforeLv, int afterLv, int bonusJewel, int skillBook, int mP);
+
+  void OnCompleteHide() override;
+  void OnEnable() override {}  // doesn't count as open
+  void OnDisable() override {}
+
+  Ref<Text> levelText, jewelText, masteryText, skillBookCountText, coinCapacityText, beforeLvText,
+      afterLvText, skillNameText;
+  Ref<GameObject> skillRewardObj;  // a skill that opened
+  Ref<Image> iconImage;
+
+ private:
+  int afterLv = 0;
 };

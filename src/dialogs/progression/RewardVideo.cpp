@@ -1,0 +1,31 @@
+#include "dialogs/progression/RewardVideo.h"
+
+#include "data/spec/LanguageID.h"
+#include "dialogs/progression/LoadingPop.h"
+#include "dialogs/progression/ToastPop.h"
+#include "foundation/core/SoundManager.h"
+#include "ingame/InGameManager.h"
+#include "integrations/MaxMediationManager.h"
+#include "rules/QuestManager.h"
+
+void WatchRewardVideo(RewardVideoType type, std::function<void()> onEarned) {
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  if (!MaxMediationManager::CheckRewardBasedVideo()) {
+    ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
+    return;
+  }
+  auto* game = InGameManager::Instance();
+  const bool wasPaused = game && game->isPause;
+  if (game) game->SetIsPause(true);
+  LoadingPop::ShowPop();
+  MaxMediationManager::PlayReward(type, [wasPaused, onEarned = std::move(onEarned)](bool earned) {
+    LoadingPop::HidePop();
+    if (auto* fight = InGameManager::Instance()) fight->SetIsPause(wasPaused);
+    if (!earned) {
+      ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
+      return;
+    }
+    QuestManager::ReportQuest(QuestID::WATCH_AD, 1, false, true);
+    onEarned();
+  });
+}

@@ -1,0 +1,35 @@
+#include "tabs/TabBtn.h"
+
+#include "engine/ui/ui.h"
+
+bool TabBtn::IsLocked() const { return lockedObj && lockedObj->ActiveSelf(); }
+
+void TabBtn::SetLocked(bool isLocked) {
+  lockedObj->SetActive(isLocked);
+  UpdateLook();
+}
+
+void TabBtn::SetSelected(bool isSelected) {
+  selected = isSelected;
+  selectedObj->SetActive(isSelected);
+  UpdateLook();
+}
+
+void TabBtn::UpdateLook() {
+  const Color color = selected     ? Color::Hex(0x2B2140)
+                      : IsLocked() ? Color(0.5f, 0.5f, 0.5f, 1)
+                                   : Color(1, 1, 1, 1);
+  iconImage->color = nameText->color = color;
+}
+
+void TabBtn::ShowGuide(bool isOn) { guideObj->SetActive(isOn); }
+
+void TabBtn::ShowAlarm(bool isOn, const std::string& count) {
+  alarmObj->SetActive(isOn);
+  alarmText->text = count;
+}
+
+UI_CLASS(TabBtn, Component) {
+  BIND_FIELDS(tab, selectedObj, lockedObj, guideObj, alarmObj, iconImage, nameText, alarmText)
+  BIND_HANDLERS(OnClick)
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "tabs/TabContent.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// A button of the bar of tabs, with the marks that it can carry.
+class TabBtn : public Component {
+ public:
+  bool IsLocked() const;
+  void SetLocked(bool isLocked);
+  void SetSelected(bool isSelected);
+  void ShowGuide(bool isOn);
+  void ShowAlarm(bool isOn, const std::string& count = "");
+
+  GameTab tab = GameTab::NONE;
+  Event<int> onTab;
+  void OnClick() { onTab(ToInt(tab)); }
+
+  Ref<GameObject> selectedObj, lockedObj, guideObj, alarmObj;
+  Ref<Image> iconImage;
+  Ref<Text> nameText, alarmText;
+
+ private:
+  void UpdateLook();
+  bool selected = false;
+};

@@ -1,0 +1,43 @@
+#include "tabs/TabContent.h"
+
+#include "engine/app/Input.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/tween/STweens.h"
+#include "foundation/ui/UEPopup.h"
+
+void TabContent::ShowHide(bool isOn) {
+  show = isOn;
+  if (isOn == object->ActiveSelf()) return;
+  std::erase(tabContentQueue, this);
+  if (isOn) {
+    if (canvasGroup) canvasGroup->alpha = 0;
+    object->SetActive(true);
+    if (tweenAlpha) tweenAlpha->Begin(0, 1, EasingType::LinearEasing, {});
+    tabContentQueue.push_back(this);
+  } else {
+    object->SetActive(false);
+  }
+}
+
+void TabContent::OnClickClose() {
+  if (auto* sound = SoundManager::Instance()) sound->PlayCancel();
+  closeDelegate(ToInt(tab));
+}
+
+void TabContent::Tick() {
+  if (UEPopup::HasPopup() || tabContentQueue.empty() || tabContentQueue.back() != this ||
+      !Input::TakeBack())
+    return;
+  if (closeDelegate.Empty())
+    ShowHide(false);
+  else
+    closeDelegate(ToInt(tab));
+}
+
+void TabContent::OnDestroy() { std::erase(tabContentQueue, this); }
+
+UI_CLASS(TabContent, Component) {
+  BIND_FIELDS(tab, tweenAlpha, canvasGroup)
+  BIND_HANDLERS(OnClickClose)
+}

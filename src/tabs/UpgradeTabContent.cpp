@@ -1,0 +1,149 @@
+#include "tabs/UpgradeTabContent.h"
+
+#include "data/records/ComebackEventData.h"
+#include "data/records/HeroInfoData.h"
+#include "data/records/UserData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/store/DataManager.h"
+#include "dialogs/liveops/HeroLegendPackagePop.h"
+#include "dialogs/progression/ChestPop.h"
+#include "dialogs/progression/MessagePop.h"
+#include "dialogs/progression/NeedMorePop.h"
+#include "dialogs/progression/ToastPop.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "hud/GameUI.h"
+#include "ingame/InGameManager.h"
+#include "rules/MissionManager.h"
+#include "rules/StatCalculator.h"
+#include "server/GameManager.h"
+#include "server/NetworkManager.h"
+#include "tabs/TabUI.h"
+
+namespace {
+
+constexpr int kCounts[] = {1, 10, 100, 0};  // the last: as many as can be paid
+constexpr int kResetPrice = 2000;
+
+void Next(size_t& at, UpgradeCount& count, Text* label) {
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  at = (at + 1) % std::size(kCounts);
+  count = {std::max(1, kCounts[at]), kCounts[at] == 0};
+  label->text = count.isMax ? "MAX" : "x" + std::to_string(count.count);
+}
+
+}  // namespace
+
+void UpgradeTabGrowth::InitItems() {
+  coinCountText->text = stoneCountText->text = "x1";
+  const BigInteger attr = StatCalculator::GetAttr();
+  for (auto& item : items) item->Init(this, coinCount, stoneCount, attr);
+  UpdateMarks();
+}
+
+void UpgradeTabGrowth::OnEnable() {
+  if (DataManager::Instance() && DataManager::Instance()->isDataLoaded) InitItems();
+}
+
+void UpgradeTabGrowth::Refresh() {
+  if (!object->ActiveSelf()) return;
+  for (auto& item : items) item->Refresh(coinCount, stoneCount);
+  UpdateMarks();
+}
+
+void UpgradeTabGrowth::UpdateMarks() {
+  const auto& data = *DataManager::Instance();
+  const bool hasStones = MissionManager::CanUseContents(GuideMissionType::UPGRADE_STATS_STONE);
+  const auto* missions = MissionManager::Instance();
+  const auto hint = missions ? missions->CurGuideMission : GuideMissionType::NONE;
+  stonTabObj->SetActive(hasStones);
+  coinGuideObj->SetActive(
+      hint == GuideMissionType::UPGRADE_STATS ||
+      (data.comebackEvent && data.comebackEvent->IsReturnJourneyGuide(ToInt(QuestID::UPGRADE_STATS))));
+  stoneGuideObj->SetActive(hint == GuideMissionType::UPGRADE_STATS_STONE);
+  rechargeBtnObj->SetActive(hasStones && data.GetIntConfig(ConfigType::use_recharge_stone) > 0);
+  freeObject->SetActive(data.user->bUp);
+}
+
+void UpgradeTabGrowth::Upgraded() {
+  Refresh();
+  coinGuideObj->SetActive(false);
+  stoneGuideObj->SetActive(false);
+}
+
+void UpgradeTabGrowth::OnClickChangeGoldBase() {
+  Next(baseCoinCountIdx, coinCount, coinCountText.get());
+  Refresh();
+}
+void UpgradeTabGrowth::OnClickChangeStoneBase() {
+  Next(baseStoneCountIdx, stoneCount, stoneCountText.get());
+  Refresh();
+}
+
+void UpgradeTabGrowth::OnClickResetStoneUpgrade() {
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  const auto& data = *DataManager::Instance();
+  const bool isFree = data.user->bUp;
+  if (!isFree && data.Jewel() < kResetPrice) {
+    NeedMoreJewelPop::ShowPop();
+    return;
+  }
+  MessagePop::ShowPop(LanguageManager::GetText(isFree ? LanguageID::MSG_RESET_FREE_ONCE
+                                                      : LanguageID::MSG_ASK_RESET_GROWTH),
+                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
+                      LanguageManager::GetText(LanguageID::COMMON_YES),
+                      Guard(this, [this, isFree] { DoResetStoneUpgrade(isFree); }));
+}
+
+void UpgradeTabGrowth::DoResetStoneUpgrade(bool isFree) {
+  auto& data = *DataManager::Instance();
+  if (!isFree) data.UseJewel(kResetPrice, CurrencyLocation::STONE_UPGRADE_RESET);
+  auto& hero = *data.hero;
+  int64_t refund = 0;
+  for (int* level :
+       {&hero.atkLv2Seq, &hero.hpLv2Seq, &hero.healLv2Seq, &hero.criLv2Seq, &hero.defLv2Seq})
+    refund += UpgradeTabItem::StoneRefund(std::exchange(*level, 0));
+  data.AddStone(refund, CurrencyLocation::STONE_UPGRADE_RESET, false);
+  data.user->bUp = false;
+  data.SaveData(DataType::User | DataType::Hero);
+  if (auto* game = InGameManager::Instance()) game->UpdateHeroData();
+  ToastPop::ShowPop(LanguageID::MSG_FINISH_RESET_GROWTH);
+  GameManager::RefreshUI();
+}
+
+void UpgradeTabContent::Refresh() {
+  if (!object->ActiveSelf()) return;
+  heroesMimicObj->SetActive(MissionManager::CanUseContents(GuideMissionType::OPEN_CHEST));
+  growthContent->Refresh();
+}
+
+void UpgradeTabContent::ShowHide(bool isOn) {
+  if (isOn == object->ActiveSelf()) return TabContent::ShowHide(isOn);
+  if (!isOn) {
+    auto& tracking = DataManager::Instance()->HeroPackTrackingData();
+    if (NetworkManager::NowSeconds() <= tracking.lastGachaTime && tracking.HasInCompletePeice() &&
+        !tracking.HasShownToday()) {
+      tracking.SetShownToday();
+      HeroLegendPackagePop::ReservePopup();
+    }
+    tracking.ResetHistory();
+  }
+  TabContent::ShowHide(isOn);
+  if (isOn) Refresh();
+}
+
+void UpgradeTabContent::OnClickHeroesMimic() {
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  if (auto* tabs = TabUI::Instance()) tabs->ResetTab();
+  ChestPop::ShowPop(true);
+}
+
+UI_CLASS(UpgradeTabGrowth, Component) {
+  BIND_FIELDS(items, stonTabObj, coinGuideObj, stoneGuideObj, coinCountText, stoneCountText,
+              rechargeBtnObj, freeObject)
+  BIND_HANDLERS(OnClickChangeGoldBase, OnClickChangeStoneBase, OnClickResetStoneUpgrade)
+}
+UI_CLASS(UpgradeTabContent, TabContent) {
+  BIND_FIELDS(growthContent, heroesMimicObj)
+  BIND_HANDLERS(OnClickHeroesMimic)
+}
