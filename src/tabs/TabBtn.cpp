@@ -2,6 +2,8 @@
 
 #include "engine/ui/ui.h"
 
+void TabBtn::Awake() { iconImage->sprite = icon; }
+
 bool TabBtn::IsLocked() const { return lockedObj && lockedObj->ActiveSelf(); }
 
 void TabBtn::SetLocked(bool isLocked) {
@@ -30,6 +32,6 @@ void TabBtn::ShowAlarm(bool isOn, const std::string& count) {
 }
 
 UI_CLASS(TabBtn, Component) {
-  BIND_FIELDS(tab, selectedObj, lockedObj, guideObj, alarmObj, iconImage, nameText, alarmText)
+  BIND_FIELDS(tab, icon, selectedObj, lockedObj, guideObj, alarmObj, iconImage, nameText, alarmText)
   BIND_HANDLERS(OnClick)
 }

@@ -16,7 +16,10 @@ class TabBtn : public Component {
   void ShowGuide(bool isOn);
   void ShowAlarm(bool isOn, const std::string& count = "");
 
+  void Awake() override;
+
   GameTab tab = GameTab::NONE;
+  std::string icon;
   Event<int> onTab;
   void OnClick() { onTab(ToInt(tab)); }
 

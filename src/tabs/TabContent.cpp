@@ -1,6 +1,6 @@
 #include "tabs/TabContent.h"
 
-#include "engine/app/Input.h"
+#include "engine/input/Input.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/tween/STweens.h"
@@ -13,7 +13,7 @@ void TabContent::ShowHide(bool isOn) {
   if (isOn) {
     if (canvasGroup) canvasGroup->alpha = 0;
     object->SetActive(true);
-    if (tweenAlpha) tweenAlpha->Begin(0, 1, EasingType::LinearEasing, {});
+    if (tweenAlpha) tweenAlpha->Begin(0.0f, 1.0f);
     tabContentQueue.push_back(this);
   } else {
     object->SetActive(false);

@@ -12,7 +12,6 @@
 #include "dialogs/progression/ToastPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
-#include "hud/GameUI.h"
 #include "ingame/InGameManager.h"
 #include "rules/MissionManager.h"
 #include "rules/StatCalculator.h"

@@ -16,7 +16,7 @@
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/tween/STweens.h"
-#include "hud/GameUI.h"
+#include "hud/UserUI.h"
 #include "ingame/InGameManager.h"
 #include "rules/MissionManager.h"
 #include "rules/QuestManager.h"

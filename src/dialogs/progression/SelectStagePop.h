@@ -6,8 +6,9 @@
 #include "foundation/ui/UEPopup.h"
 
 namespace engine {
+class ScrollRect;
 class Text;
-}
+}  // namespace engine
 class DropItemUI;
 class SelectRegionBtn;
 
