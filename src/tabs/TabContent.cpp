@@ -11,9 +11,8 @@ void TabContent::ShowHide(bool isOn) {
   if (isOn == object->ActiveSelf()) return;
   std::erase(tabContentQueue, this);
   if (isOn) {
-    if (canvasGroup) canvasGroup->alpha = 0;
     object->SetActive(true);
-    if (tweenAlpha) tweenAlpha->Begin(0.0f, 1.0f);
+    if (auto* fade = Get<STweenAlpha>()) fade->Begin(0.0f, 1.0f);
     tabContentQueue.push_back(this);
   } else {
     object->SetActive(false);
@@ -38,6 +37,6 @@ void TabContent::Tick() {
 void TabContent::OnDestroy() { std::erase(tabContentQueue, this); }
 
 UI_CLASS(TabContent, Component) {
-  BIND_FIELDS(tab, tweenAlpha, canvasGroup)
+  BIND_FIELDS(tab)
   BIND_HANDLERS(OnClickClose)
 }

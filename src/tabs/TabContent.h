@@ -5,11 +5,6 @@
 #include "engine/engine.h"
 #include "engine/json/Enum.h"
 
-namespace engine {
-class CanvasGroup;
-}
-class STweenAlpha;
-
 ENUM(GameTab, int, NONE = -1, UPGRADE, INVEN, SKILL, SHOP, RUNE, CAMP, PARTY, FOREST, FROZEN,
      SPRING)
 
@@ -30,8 +25,6 @@ class TabContent : public Component {
 
   Event<int> closeDelegate;  // panels have none and hide themselves
   GameTab tab = GameTab::NONE;
-  Ref<STweenAlpha> tweenAlpha;
-  Ref<CanvasGroup> canvasGroup;
   bool show = false;
 
  private:

@@ -41,11 +41,17 @@ int& StoneLevel(UpgradeType type) {
   return *levels[ToInt(type)];
 }
 
-LanguageID NameOf(UpgradeType type) {
-  constexpr LanguageID names[] = {LanguageID::STAT_ATK, LanguageID::STAT_HP,
-                                  LanguageID::STAT_HP_HEAL, LanguageID::STAT_CRI_POWER,
-                                  LanguageID::STAT_DEFENSE};
-  return names[ToInt(type)];
+struct Look {
+  LanguageID name;
+  const char* icon;
+};
+const Look& LookOf(UpgradeType type) {
+  static constexpr Look looks[] = {{LanguageID::STAT_ATK, "stat_atk"},
+                                   {LanguageID::STAT_HP, "stat_hp"},
+                                   {LanguageID::STAT_HP_HEAL, "stat_hp_gen"},
+                                   {LanguageID::STAT_CRI_POWER, "stat_cri_power"},
+                                   {LanguageID::STAT_DEFENSE, "stat_defense"}};
+  return looks[ToInt(type)];
 }
 
 // The largest count whose price can be paid, at least one.
@@ -156,7 +162,8 @@ std::string UpgradeTabItem::GainText(double gain, const UpgradeCount& count, boo
 
 void UpgradeTabItem::UpdateData() {
   const DataManager& data = Data();
-  LanguageManager::SetText(nameText.get(), NameOf(type));
+  iconImage->sprite = LookOf(type).icon;
+  LanguageManager::SetText(nameText.get(), LookOf(type).name);
   coinPrice = CoinPriceOf(GetCoinLv(), coinCount, data.Coin());
   stonePrice = StonePriceOf(GetStoneLv(), stoneCount, data.Stone());
   coinLvText->text = "Lv." + std::to_string(GetCoinLv());
@@ -214,7 +221,7 @@ void UpgradeTabItem::Upgraded(const std::vector<Ref<EffectView>>& effects, bool 
   if (auto* user = UserUI::Instance()) user->Refresh();
   if (parent) parent->Upgraded();
   saveTime = fixSaveTime;
-  if (iconTween) iconTween->Begin();
+  iconImage->Get<STweenScale>()->Begin();
   for (auto& effect : effects)
     if (effect && !effect->Playing()) {
       effect->Play();
@@ -244,6 +251,6 @@ UI_CLASS(UpgradeTabItem, Component) {
   BIND_FIELDS(type, nameText, coinLvText, stoneLvText, valueText, coinUpBtnObj, coinUpDisBtnObj,
               stoneUpObj, stoneUpBtnObj, stoneUpDisBtnObj, coinPriceText, coinPriceDisText,
               stonePriceText, stonePriceDisText, growthText, growthDisText, SpecialGrowthText,
-              SpecialGrowthDisText, coinFxList, stoneUpFxList, iconTween)
+              SpecialGrowthDisText, coinFxList, stoneUpFxList, iconImage)
   BIND_HANDLERS(OnClickCoinUp, OnClickStoneUp)
 }

@@ -9,9 +9,9 @@
 
 namespace engine {
 class EffectView;
+class Image;
 class Text;
 }  // namespace engine
-class STweenScale;
 class UpgradeTabGrowth;
 
 // How many levels one press buys.
@@ -48,7 +48,7 @@ class UpgradeTabItem : public Component {
   Ref<Text> coinPriceText, coinPriceDisText, stonePriceText, stonePriceDisText;
   Ref<Text> growthText, growthDisText, SpecialGrowthText, SpecialGrowthDisText;
   std::vector<Ref<EffectView>> coinFxList, stoneUpFxList;
-  Ref<STweenScale> iconTween;
+  Ref<Image> iconImage;
 
  private:
   static constexpr float fixSaveTime = 0.5f;  // since the last press

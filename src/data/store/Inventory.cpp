@@ -172,9 +172,10 @@ EquipmentType DataManager::GetEquipmentType(int slotType) {
 }
 
 int DataManager::GetEquipmentLv(int grade, int exp) {
+  int lv = 1;  // beyond the table it is the last one
   for (const auto& row : SpecDataManager::Instance()->EquipExps())
-    if (int64_t{row.last} * grade <= exp && exp < int64_t{row.exp} * grade) return row.lv;
-  return 1;
+    if (int64_t{row.last} * grade <= exp) lv = std::max(lv, row.lv);
+  return lv;
 }
 
 int DataManager::GetEquipmentSalesPrice(int grade) {

@@ -1,0 +1,156 @@
+#include "tabs/EquipmentEnhance.h"
+
+#include <algorithm>
+
+#include "data/records/EquipmentData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
+#include "dialogs/progression/ToastPop.h"
+#include "engine/ui/EffectView.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/core/Utils.h"
+#include "foundation/text/StringUtil.h"
+#include "foundation/ui/UEListContainer.h"
+#include "ingame/InGameManager.h"
+#include "integrations/PhotonChatManager.h"
+#include "rules/QuestManager.h"
+#include "rules/StatCalculator.h"
+#include "server/GameManager.h"
+#include "tabs/EquipmentItem.h"
+#include "tabs/EquipmentText.h"
+
+namespace {
+
+constexpr float kChancePerFailure = 0.03f;
+
+DataManager& Data() { return *DataManager::Instance(); }
+void Play(SoundFX sound) {
+  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
+}
+
+// The row of the next step, or null at the last.
+const EquipExpMetaData* NextStep(const EquipmentData& item) {
+  for (const auto& row : SpecDataManager::Instance()->EquipExps())
+    if (row.id == item.e + 1) return &row;
+  return nullptr;
+}
+
+}  // namespace
+
+float EquipmentEnhance::ChanceOf(const EquipmentData& item) {
+  const auto* row = NextStep(item);
+  return row ? std::min(1.0f, row->odds + static_cast<float>(item.ef) * kChancePerFailure) : 0;
+}
+
+void EquipmentEnhance::Show(const std::shared_ptr<EquipmentData>& item, Items materials) {
+  attr = StatCalculator::GetAttr();
+  data = item;
+  material = nullptr;
+  list = std::move(materials);
+  resultObj->SetActive(false);
+  ShowHide(true);
+  listContainer->InitListData(itemPrefab, static_cast<int>(list.size()), 6, 12,
+                              listScrollRect.get(), [this](int index, UEListComponent* cell) {
+                                auto* shown = static_cast<EquipmentItem*>(cell);
+                                const auto& other = list[static_cast<size_t>(index)];
+                                shown->SetData(other);
+                                shown->SetSelected(other == material);
+                                shown->SetOnSelect(
+                                    [this](const auto& chosen) { SetEnhanceTargetItem(chosen); });
+                              });
+  UpdateData();
+}
+
+void EquipmentEnhance::Refresh() {
+  if (object->ActiveSelf()) UpdateData();
+}
+
+void EquipmentEnhance::UpdateData() {
+  const auto* step = NextStep(*data);
+  const int grade = data->metaData->grade;
+  price = step ? int64_t{step->cost} * grade * (grade > 3 ? 2 : 1) : 0;
+  currentEnhanceItem->SetData(data);
+  EnhanceTargetItem->SetData(material);
+  enhanceBtn->SetActive(step && material);
+  enhanceDimmedBtn->SetActive(!step || !material);
+  emptyTextObj->SetActive(list.empty());
+  curEnhanceLv->text = "+" + std::to_string(data->e);
+  nextEnhanceLv->text = step ? "+" + std::to_string(data->e + 1) : "";
+  LanguageManager::SetText(abilityText.get(), EquipmentAbilities(*data));
+  LanguageManager::SetText(nextAbilityText.get(),
+                           step ? EquipmentAbilities(*data, 0, 1)
+                                : LanguageManager::GetText(LanguageID::COMMON_MAX_LEVEL));
+  priceText->text = StringUtil::Grouped(price);
+  oddText->text =
+      step ? StringUtil::Number(std::min(100.0, 100.0 * static_cast<double>(step->odds)), "0.#") + "%"
+           : "-";
+  addPercentText->text = data->ef ? "+" + std::to_string(data->ef * 3) + "%" : "";
+  listContainer->RefreshAll(static_cast<int>(list.size()));
+}
+
+void EquipmentEnhance::SetEnhanceTargetItem(const std::shared_ptr<EquipmentData>& item) {
+  if (item->l) return ToastPop::ShowPop(LanguageID::MSG_EQUIP_IS_LOCKED);
+  if (Data().IsEquipped(item->eId)) return ToastPop::ShowPop(LanguageID::MSG_EQUIP_IS_EQUIP);
+  material = item;
+  UpdateData();
+}
+
+void EquipmentEnhance::OnClickEnhance() {
+  Play(SoundFX::sfx_click);
+  if (running && !running->done && !running->stopped) return;
+  if (!NextStep(*data)) return ToastPop::ShowPop(LanguageID::MSG_MAX_LEVEL);
+  if (!material) return ToastPop::ShowPop(LanguageID::MSG_SELECT_EQUIP_MATERIALS);
+  if (Data().Stone() < price) return ToastPop::ShowPop(LanguageID::MSG_NO_STONE);
+  const bool isSuccess = Quarnel::Utils::CheckProbability(ChanceOf(*data));
+  const auto used = std::exchange(material, nullptr);
+  if (!Data().RemoveEquipment(used)) return UpdateData();
+  std::erase(list, used);
+  data->ef = isSuccess ? 0 : data->ef + 1;
+  if (isSuccess) ++data->e;
+  Data().UseStone(price, CurrencyLocation::EQUIP_ENHANCE);
+  QuestManager::ReportQuest(QuestID::ENHANCE_EQUIPMENT, 1, false, true);
+  Data().SaveData(DataType::User | DataType::Equipment | DataType::Quest);
+  Data().RefreshStatusData();
+  running = StartRoutine(StartEnhance(isSuccess));
+}
+
+// A breath of suspense before the result.
+Routine EquipmentEnhance::StartEnhance(bool isSuccess) {
+  Play(SoundFX::sfx_item_upgrade_advanced);
+  resultObj->SetActive(false);
+  auto* cell = currentEnhanceItem->object;
+  for (float at = 0; at < 0.9f; at += Clock::unscaledDelta) {
+    const float shake = 0.12f * at * std::sin(at * 60);
+    cell->SetLocalScale({1 + shake, 1 - shake, 1});
+    co_await NextFrame();
+  }
+  cell->SetLocalScale(glm::vec3(1));
+  (isSuccess ? successFx : failFx)->Play();
+  resultObj->SetActive(true);
+  LanguageManager::SetText(resultText.get(), isSuccess ? LanguageID::COMMON_SUCCESS_TO_ENHANCE
+                                                       : LanguageID::COMMON_FAIL_TO_ENHANCE);
+  resultText->color = Color::Hex(isSuccess ? 0x33963F : 0xD8433F);
+  if (isSuccess) {
+    if (auto* game = InGameManager::Instance()) game->UpdateHeroData();
+    GameManager::CheckAttr(attr);
+    auto* chat = PhotonChatManager::Instance();
+    if (chat && data->metaData->grade > 3) chat->SendSystemMessage(data);
+  }
+  GameManager::RefreshUI();
+  UpdateData();
+}
+
+void EquipmentEnhance::OnClickClose() {
+  Play(SoundFX::sfx_click);
+  ShowHide(false);
+}
+
+UI_CLASS(EquipmentEnhance, TabContent) {
+  BIND_FIELDS(currentEnhanceItem, EnhanceTargetItem, abilityText, nextAbilityText, curEnhanceLv,
+              nextEnhanceLv, priceText, oddText, addPercentText, resultText, listScrollRect,
+              listContainer, itemPrefab, enhanceBtn, enhanceDimmedBtn, emptyTextObj, resultObj,
+              successFx, failFx)
+  BIND_HANDLERS(OnClickEnhance)
+}

@@ -1,0 +1,231 @@
+#include "tabs/EquipmentTampering.h"
+
+#include <algorithm>
+
+#include "data/records/EquipmentData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/NumberConst.h"
+#include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
+#include "dialogs/progression/MessagePop.h"
+#include "dialogs/progression/NeedMorePop.h"
+#include "dialogs/progression/ToastPop.h"
+#include "engine/ui/EffectView.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/text/StatText.h"
+#include "foundation/text/StringUtil.h"
+#include "hud/Shown.h"
+#include "ingame/InGameManager.h"
+#include "rules/MissionManager.h"
+#include "rules/QuestManager.h"
+#include "rules/RewardManager.h"
+#include "rules/StatCalculator.h"
+#include "server/GameManager.h"
+#include "tabs/EquipmentItem.h"
+
+namespace {
+
+constexpr int kTopGrade = 6;
+
+DataManager& Data() { return *DataManager::Instance(); }
+void Play(SoundFX sound) {
+  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
+}
+
+NullableList<int>& Options(EquipmentData& item) {
+  return item.presetId == 1 ? item.b : item.presetId == 2 ? item.c : item.a;
+}
+NullableList<int>& Locks(EquipmentData& item) {
+  return item.presetId == 1 ? item.ls2 : item.presetId == 2 ? item.ls3 : item.ls;
+}
+bool IsLocked(const EquipmentData& item, int slot) {
+  const auto& locks = Locks(const_cast<EquipmentData&>(item));
+  return std::find(locks.begin(), locks.end(), slot) != locks.end();
+}
+// The row of the option at that slot, or null.
+const EquipAdditionalMetaData* OptionAt(EquipmentData& item, int slot) {
+  const auto& options = Options(item);
+  const auto at = static_cast<size_t>(slot - 1);
+  return at < options.size() ? SpecDataManager::Instance()->GetEquipAdditionalMetaData(options[at])
+                             : nullptr;
+}
+bool HasTopOption(EquipmentData& item) {
+  for (int slot = 1; slot <= item.metaData->r_slot; ++slot)
+    if (const auto* row = OptionAt(item, slot);
+        row && row->grade >= kTopGrade && !IsLocked(item, slot))
+      return true;
+  return false;
+}
+
+}  // namespace
+
+bool EquipmentTampering::HasUnlockSlot(const EquipmentData& item) {
+  for (int slot = 1; slot <= item.metaData->r_slot; ++slot)
+    if (!IsLocked(item, slot)) return true;
+  return false;
+}
+
+int EquipmentTampering::PriceOf(const EquipmentData& item) {
+  int locked = 0;
+  for (int slot = 1; slot <= item.metaData->r_slot; ++slot) locked += IsLocked(item, slot);
+  return (1 + locked) * NumberConst::TEAR_PER_SLOT;
+}
+
+bool EquipmentTampering::Draw(EquipmentData& item) {
+  std::vector<int> drawn(6);
+  const auto& old = Options(item);
+  for (int slot = 1; slot <= std::min(item.metaData->r_slot, 6); ++slot) {
+    const auto at = static_cast<size_t>(slot - 1);
+    if (IsLocked(item, slot)) {
+      drawn[at] = at < old.size() ? old[at] : 0;
+      continue;
+    }
+    drawn[at] = RewardManager::PickOption(item.metaData->type);
+    if (drawn[at] == 0) return false;
+  }
+  Options(item) = drawn;
+  return true;
+}
+
+void EquipmentTampering::Awake() {
+  for (auto& row : rows) row->onLock.Add(this, [this](int slot) { ToggleLock(slot); });
+}
+
+void EquipmentTampering::Show(const std::shared_ptr<EquipmentData>& shown) {
+  attr = StatCalculator::GetAttr();
+  data = shown;
+  ShowHide(true);
+  UpdateData();
+}
+
+void EquipmentTampering::Refresh() {
+  if (object->ActiveSelf()) UpdateData();
+}
+
+void EquipmentTampering::UpdateData() {
+  item->SetData(data);
+  havingText->text = StringUtil::Grouped(Data().Tear());
+  const bool canReroll = HasUnlockSlot(*data);
+  priceText->text = canReroll ? std::to_string(PriceOf(*data)) : "-";
+  for (auto& row : rows) {
+    row->object->SetActive(row->slot <= data->metaData->r_slot);
+    const auto* option = OptionAt(*data, row->slot);
+    LanguageManager::SetText(row->optionText.get(),
+                             option ? StringUtil::EquipmentAdditionOptionToText(*option) : "-");
+    const bool isLocked = IsLocked(*data, row->slot);
+    row->lockedObj->SetActive(isLocked);
+    row->unLockedObj->SetActive(!isLocked);
+    row->maxGradeObj->SetActive(option && option->grade >= kTopGrade);
+  }
+  btnRoot->SetActive(!isRunning);
+  stopBtnRoot->SetActive(isRunning);
+  const auto* missions = MissionManager::Instance();
+  tamperingGuideBtn->SetActive(
+      missions && missions->CurGuideMission == GuideMissionType::TAMPERING_EQUIP);
+}
+
+void EquipmentTampering::ToggleLock(int slot) {
+  Play(SoundFX::sfx_click);
+  if (isRunning) return;
+  auto& locks = Locks(*data);
+  if (std::erase(locks, slot) == 0) locks.push_back(slot);
+  Data().SaveData(DataType::Equipment);
+  UpdateData();
+}
+
+void EquipmentTampering::AskBeforeLoss(std::function<void()> reroll) {
+  if (!HasUnlockSlot(*data)) return ToastPop::ShowPop(LanguageID::MSG_UNLOCK_ALL_REFINE);
+  if (!HasTopOption(*data)) return reroll();
+  MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_ASK_REROLL_BEST_OPTION),
+                      LanguageManager::GetText(LanguageID::COMMON_CANCEL), {},
+                      LanguageManager::GetText(LanguageID::COMMON_YES),
+                      Guard(this, std::move(reroll)));
+}
+
+bool EquipmentTampering::Reroll() {
+  const int price = PriceOf(*data);
+  if (Data().Tear() < price || !Draw(*data)) return false;
+  Data().UseTear(price, CurrencyLocation::EQUIP_TAMPER);
+  QuestManager::ReportQuest(QuestID::TEMPER_EQUIPMENT, 1, false, true);
+  MissionManager::ReportMission(GuideMissionType::TAMPERING_EQUIP, 1);
+  return true;
+}
+
+void EquipmentTampering::OnClickTampering() {
+  Play(SoundFX::sfx_click);
+  AskBeforeLoss([this] { Tampering(); });
+}
+
+void EquipmentTampering::Tampering() {
+  if (!Reroll()) {
+    NeedMoreGridingStonePop::ShowPop();
+    return;
+  }
+  fx->Play();
+  Play(SoundFX::sfx_item_upgrade_normal);
+  Finish();
+}
+
+void EquipmentTampering::OnClickContinueTampering() {
+  Play(SoundFX::sfx_click);
+  AskBeforeLoss([this] { running = StartRoutine(ContinueTampering()); });
+}
+
+Routine EquipmentTampering::ContinueTampering() {
+  isRunning = true;
+  for (int count = 0;; ++count) {
+    if (!Reroll()) {
+      ToastPop::ShowPop(LanguageID::MSG_NO_GRIND_STONE);
+      break;
+    }
+    if (count % 10 == 0) {
+      fx->Play();
+      Play(SoundFX::sfx_get_jewel);
+    }
+    UpdateData();
+    if (HasTopOption(*data)) break;
+    co_await WaitSeconds{0.025};
+  }
+  Finish();
+}
+
+void EquipmentTampering::OnClickStopContinueTampering() {
+  Play(SoundFX::sfx_click);
+  StopRoutine(running);
+  Finish();
+}
+
+// Saves and applies whatever was drawn.
+void EquipmentTampering::Finish() {
+  isRunning = false;
+  Data().SaveData(DataType::User | DataType::Equipment | DataType::Quest);
+  Data().RefreshStatusData();
+  if (auto* game = InGameManager::Instance()) game->UpdateHeroData();
+  GameManager::CheckAttr(attr);
+  GameManager::RefreshUI();
+  UpdateData();
+}
+
+void EquipmentTampering::ShowHide(bool isOn) {
+  // However the panel is left, a run ends properly.
+  if (!isOn && isRunning) {
+    StopRoutine(running);
+    Finish();
+  }
+  TabContent::ShowHide(isOn);
+}
+
+void EquipmentTampering::OnClickClose() {
+  Play(SoundFX::sfx_click);
+  ShowHide(false);
+}
+
+UI_CLASS(OptionRow, Component) {
+  BIND_FIELDS(slot, optionText, lockedObj, unLockedObj, maxGradeObj)
+  BIND_HANDLERS(OnClickLock)
+}
+UI_CLASS(EquipmentTampering, TabContent) {
+  BIND_FIELDS(rows, item, havingText, priceText, fx, tamperingGuideBtn, btnRoot, stopBtnRoot)
+  BIND_HANDLERS(OnClickTampering, OnClickContinueTampering, OnClickStopContinueTampering)
+}

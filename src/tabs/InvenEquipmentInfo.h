@@ -1,0 +1,69 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "data/spec/Kinds.h"
+#include "engine/engine.h"
+#include "engine/math/BigInteger.h"
+#include "engine/ui/Prefab.h"
+
+namespace engine {
+class ScrollRect;
+class Text;
+}  // namespace engine
+class EquipmentEnhance;
+class EquipmentItem;
+class EquipmentTampering;
+class EquipmentUpgrade;
+class InvenTabContent;
+class UEListContainer;
+class UETabButton;
+struct EquipmentData;
+
+// All items that fit one of the hero's places, and what can be done with the chosen one.
+class InvenEquipmentInfo : public Component {
+ public:
+  void Show(InvenTabContent* tab, InvenSlotType slot, const std::shared_ptr<EquipmentData>& item);
+  void Hide();
+  void Refresh();
+  void SetSelectedItem(const std::shared_ptr<EquipmentData>& item);
+  bool IsShowing() const { return object->ActiveSelf(); }
+  InvenSlotType SlotType() const { return slotType; }
+  const std::shared_ptr<EquipmentData>& SelectedData() const { return selectedData; }
+
+  void OnClickClose();
+  void OnClickEquip();
+  void OnClickUnEquip();
+  void OnClickEnhance();
+  void OnClickUpgradeItem();
+  void OnClickTampering();
+  void OnClickLock();
+  void OnClickSelectPreset(int id);
+
+  Ref<EquipmentEnhance> equipmentEnhance;
+  Ref<EquipmentUpgrade> equipmentUpgrade;
+  Ref<EquipmentTampering> equipmentTampering;
+  Ref<EquipmentItem> selectedItem;
+  Ref<Text> nameText, descText, abilityText, optionText;
+  Ref<ScrollRect> listScrollRect;
+  Ref<UEListContainer> listContainer;
+  Prefab itemPrefab;
+  Ref<GameObject> lockedObj, unLockedObj, lockBtn, equipBtn, unEquipBtn, levelBtn, levelDimmedBtn,
+      enhanceBtn, enhanceDimmedBtn, tamperingBtnObj, levelUpGuideObj, tamperingGuideObj, presetObj;
+  std::vector<Ref<UETabButton>> presetBtns;
+
+ private:
+  using Items = std::vector<std::shared_ptr<EquipmentData>>;
+  void UpdateData();
+  void Wear(int eId);
+  Items LevelMaterials() const;
+  Items EnhanceMaterials() const;
+
+  Ref<InvenTabContent> parent;
+  InvenSlotType slotType = InvenSlotType::Weapon;
+  std::shared_ptr<EquipmentData> selectedData;
+  Items equipments;
+  BigInteger attr;
+  bool needSave = false;  // another preset of options was chosen
+};

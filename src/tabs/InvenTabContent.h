@@ -1,0 +1,54 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "data/spec/Kinds.h"
+#include "engine/math/BigInteger.h"
+#include "engine/ui/Prefab.h"
+#include "tabs/TabContent.h"
+
+class EquipmentItem;
+class InvenEquipmentInfo;
+class StatRow;
+struct EquipmentData;
+
+// The id of what the hero wears at that place, as a field to read and write.
+int& WornAt(InvenSlotType slot);
+// The item worn there, or null.
+std::shared_ptr<EquipmentData> ItemWornAt(InvenSlotType slot);
+
+// The hero's equipment and numbers.
+class InvenTabContent : public TabContent {
+ public:
+  void Init() override;
+  void Refresh() override;
+  void ShowHide(bool isOn) override;
+  void UpdateData();
+  void ShowEquipments(InvenSlotType slot);  // everything that fits there
+  void AutoEquip();                         // the best of each kind
+  void OnClickAuto();
+
+  Ref<InvenEquipmentInfo> equipmentInfo;
+  Ref<Text> ivenCountText, attrText;
+  std::vector<Ref<EquipmentItem>> slots;  // by InvenSlotType
+  std::vector<Ref<StatRow>> stats;
+  Ref<RectTransform> heroStatObj;  // makes room for the list of items
+  Ref<GameObject> autoEquipGuideObj, selectWeaponGuideObj;
+
+ private:
+  int GetEquipSum() const;
+  void UpdateStats();
+
+  BigInteger attr;
+  int priorEquipValueSum = 0;
+  float statHeight = 0;  // where the numbers stand without the list
+};
+
+// One of the hero's numbers. While another item is looked at: what it would become, too.
+class StatRow : public Component {
+ public:
+  void SetText(const std::string& name, const std::string& value, double change,
+               const std::string& changeText);
+  Ref<Text> nameText, valueText, changeText;
+};
