@@ -116,7 +116,7 @@ void EquipmentUpgrade::UpdateData() {
   LanguageManager::SetText(nextAbilityText.get(), EquipmentAbilities(*data, targetLv - data->lv));
   curUpgradeLv->text = "Lv. " + std::to_string(data->lv);
   nextUpgradeLv->text = "Lv. " + std::to_string(targetLv);
-  if (const auto* row = Items::Level(targetLv); row && row->exp > row->last)
+  if (const auto* row = ::Items::Level(targetLv); row && row->exp > row->last)
     upGage->value = static_cast<float>(data->exp + addExp - row->last * grade) /
                     static_cast<float>((row->exp - row->last) * grade);
   const auto* missions = MissionManager::Instance();
@@ -146,7 +146,7 @@ void EquipmentUpgrade::OnClickClearAll() {
 void EquipmentUpgrade::OnClickAutoFill() {
   Play(SoundFX::sfx_click);
   const int grade = data->metaData->grade;
-  const auto* next = Items::Level(targetLv + 1);
+  const auto* next = ::Items::Level(targetLv + 1);
   if (!next || targetLv >= NumberConst::MAX_EQUIP_LV)
     return ToastPop::ShowPop(LanguageID::MSG_MAX_LEVEL);
   int64_t need = int64_t{next->last} * grade - data->exp - addExp;

@@ -8,6 +8,10 @@
 #include "engine/ui/Prefab.h"
 #include "tabs/TabContent.h"
 
+namespace engine {
+class RectTransform;
+class Text;
+}  // namespace engine
 class EquipmentItem;
 class InvenEquipmentInfo;
 class StatRow;

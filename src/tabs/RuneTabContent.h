@@ -1,0 +1,51 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "data/spec/Kinds.h"
+#include "engine/ui/Prefab.h"
+#include "tabs/TabContent.h"
+
+namespace engine {
+class ScrollRect;
+class Text;
+}  // namespace engine
+class RuneItem;
+class UEListContainer;
+class UETabButton;
+struct RuneData;
+
+// The hero's runes: which five are worn, in five presets. They rise by copies found.
+class RuneTabContent : public TabContent {
+ public:
+  void Init() override;
+  void Refresh() override;
+  void ShowHide(bool isOn) override;
+  void SetSelectedItem(const std::shared_ptr<RuneData>& rune);
+  void OnClickEquip();  // into a free place, or into the one that is pressed next
+  void OnClickUnEquip();
+  void OnClickTab(int type);     // a RuneType
+  void OnClickSlot(int preset);  // from 1
+
+  Ref<RuneItem> selectedItem;
+  Ref<Text> nameText, descText, expText;
+  Ref<GameObject> equipBtn, unEquipBtn, dimmedBtn, chooseObj, equipGuideObj;
+  std::vector<Ref<UETabButton>> slotBtns, typeBtns;
+  std::vector<Ref<RuneItem>> slotSelectItems;
+  Ref<ScrollRect> listScrollRect;
+  Ref<UEListContainer> listContainer;
+  Prefab itemPrefab;
+
+ private:
+  void InitList();
+  void UpdateData();
+  void OnSelectPlace(int place);
+  void Equip(int place);
+  void AskToOpen(int place);
+
+  std::vector<std::shared_ptr<RuneData>> runes;  // of the chosen type
+  std::shared_ptr<RuneData> selectedData;
+  RuneType curType = RuneType::ALL;
+  bool isChoosingPlace = false;
+};

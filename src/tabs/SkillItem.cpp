@@ -1,0 +1,42 @@
+#include "tabs/SkillItem.h"
+
+#include "data/records/SkillData.h"
+#include "data/spec/NumberConst.h"
+#include "data/store/DataManager.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "hud/Shown.h"
+#include "server/ImageManager.h"
+
+void SkillItem::SetData(const std::shared_ptr<SkillData>& skill) {
+  data = skill;
+  SetShown(onObj, skill != nullptr);
+  if (!skill) return;
+  if (const auto* images = ImageManager::Instance())
+    iconImage->sprite = skill->isCollectionSkill ? images->GetCollectionSkillIcon(skill->id)
+                                                 : images->GetSkillIcon(skill->id);
+  const bool isLocked = skill->lv == 0;
+  if (lvText) lvText->text = isLocked ? "" : "Lv." + std::to_string(skill->lv);
+  SetShown(lockedObj, isLocked);
+  if (lockLvText) lockLvText->text = "Lv." + std::to_string(skill->metaData->unlock_lv);
+  SetShown(usingObj, DataManager::Instance()->IsUsingSkill(skill->id));
+  if (!expGage) return;
+  expGage->object->SetActive(!isLocked);
+  const int need = skill->NeedExp();
+  expGage->value = skill->lv >= NumberConst::MAX_SKILL_LV ? 1
+                   : need > 0 ? static_cast<float>(skill->exp) / static_cast<float>(need)
+                              : 0;
+}
+
+void SkillItem::SetSelected(bool isSelected) { SetShown(selectedObj, isSelected); }
+
+void SkillItem::OnClickItem() {
+  if (!onSelect) return;
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  onSelect(data);
+}
+
+UI_CLASS(SkillItem, UEListComponent) {
+  BIND_FIELDS(onObj, usingObj, selectedObj, lockedObj, iconImage, lvText, lockLvText, expGage)
+  BIND_HANDLERS(OnClickItem)
+}
