@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "data/spec/Kinds.h"
 #include "engine/math/BigInteger.h"
 #include "foundation/ui/UEPopup.h"
 
@@ -47,6 +48,9 @@ struct NeedMoreGridingStonePop {
 };
 struct NeedMoreRebirthStonePop {
   static NeedMorePop* ShowPop();
+};
+struct NeedMoreKeyPop {  // of the mimic or of the companions
+  static NeedMorePop* ShowPop(CurrencyType currency);
 };
 struct NeedMoreInvenPop {
   static NeedMorePop* ShowPop();
