@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "data/spec/Kinds.h"
+#include "data/records/DataType.h"
 #include "engine/math/BigInteger.h"
 #include "engine/ui/Prefab.h"
 #include "foundation/ui/UEPopup.h"

@@ -2,8 +2,16 @@
 
 #include "foundation/ui/UEPopup.h"
 
-// How the first companion joined, told when the party is first looked at.
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// The first companion joins, when the party is first looked at.
 class PartyCutScenePop : public UEPopup {
  public:
   static PartyCutScenePop* ShowPop();
+
+  Ref<Image> heroImage;
+  Ref<Text> nameText, descText;
 };

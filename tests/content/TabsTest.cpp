@@ -1,0 +1,239 @@
+// The tab screens, pressed by a player of the real tables.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "../data/TestStores.h"
+#include "Bake.h"
+#include "Tables.h"
+#include "dialogs/progression/MasteryPop.h"
+#include "engine/ui/ui.h"
+#include "server/records/LoginRecords.h"
+#include "tabs/EquipmentEnhance.h"
+#include "tabs/EquipmentItem.h"
+#include "tabs/EquipmentTampering.h"
+#include "tabs/EquipmentUpgrade.h"
+#include "tabs/InvenEquipmentInfo.h"
+#include "tabs/InvenTabContent.h"
+#include "tabs/PartyTabContent.h"
+#include "tabs/RuneTabContent.h"
+#include "tabs/SkillTabContent.h"
+#include "tabs/TabBtn.h"
+#include "tabs/TabUI.h"
+#include "tabs/UpgradeTabContent.h"
+
+namespace {
+
+class TabsTest : public testing::Test {
+ protected:
+  TabsTest() : stores(Document()), data(*stores.data) {
+    data.SetServerData(std::make_shared<LobbyInfo>());
+    data.user->guideMission = nullptr;  // all contents are open
+    data.user->level = 100;
+    data.user->bestStage = 500;
+    data.time->bHCut = true;
+    data.user->coinN = BigInteger("1000000000000000000000");
+    data.user->stone = data.user->jewel = data.user->tear = data.user->sb = 100000000;
+    canvas = Canvas::Create("canvas", 0);
+    tabs = Template::Instantiate<TabUI>("TabUI", canvas->object);
+    Frames(1);
+    tabs->Init();
+  }
+  ~TabsTest() override {
+    UEPopup::HideAllForReset();
+    World::DestroyNow(canvas->object);
+    World::EndFrame();
+  }
+
+  static const std::string& Document() {
+    static const std::string text = [] {
+      std::vector<std::string> order;
+      const Tables tables = LoadTables(CONTENT, &order);
+      return SpecText(tables, order);
+    }();
+    return text;
+  }
+  static void Frames(int count) {
+    for (int i = 0; i < count; ++i) {
+      World::Step(1 / 60.0f);
+      LayoutGroup::Pass();
+      World::EndFrame();
+    }
+  }
+  template <class T>
+  T& Open(GameTab tab) {
+    tabs->OnClickTab(ToInt(tab));
+    Frames(1);
+    EXPECT_EQ(tabs->GetCurrentTab(), tab);
+    return *static_cast<T*>(tabs->Content(tab));
+  }
+  std::shared_ptr<EquipmentData> Add(int row) {
+    auto item = std::make_shared<EquipmentData>(stores.spec->GetEquipmentMetaData(row));
+    item->eId = data.GetNextEquipmentId();
+    data.equipments.push_back(item);
+    return item;
+  }
+
+  TestStores stores;
+  DataManager& data;
+  Canvas* canvas;
+  TabUI* tabs;
+};
+
+TEST_F(TabsTest, OneScreenIsOpenAndItsButtonClosesIt) {
+  Open<TabContent>(GameTab::UPGRADE);
+  EXPECT_TRUE(TabContent::HasTabContent());
+  Open<TabContent>(GameTab::SKILL);
+  EXPECT_FALSE(tabs->Content(GameTab::UPGRADE)->object->ActiveSelf());
+  tabs->OnClickTab(ToInt(GameTab::SKILL));
+  EXPECT_FALSE(tabs->HasShowTab());
+  EXPECT_FALSE(TabContent::HasTabContent());
+
+  data.user->bestStage = 0;
+  tabs->Refresh();
+  tabs->OnClickTab(ToInt(GameTab::PARTY));
+  EXPECT_FALSE(tabs->HasShowTab()) << "it is locked";
+
+  tabs->ShowForestTabBtn(true);
+  const auto shown = std::count_if(tabs->buttons.begin(), tabs->buttons.end(),
+                                   [](auto& button) { return button->object->ActiveSelf(); });
+  EXPECT_EQ(shown, 1);
+}
+
+TEST_F(TabsTest, LevelsCostTheSumOfTheirPrices) {
+  struct {
+    int level, count, coins, stones;
+  } cases[] = {{1, 1, 10, 2}, {1, 10, 3850, 65}, {0, 10, 2850, 55}, {3, 2, 250, 9}};
+  for (auto& c : cases) {
+    UpgradeCount count{c.count, false};
+    EXPECT_EQ(UpgradeTabItem::CoinPriceOf(c.level, count, 0), c.coins) << c.level;
+    EXPECT_EQ(UpgradeTabItem::StonePriceOf(c.level, count, 0), c.stones) << c.level;
+  }
+  UpgradeCount most{1, true};
+  EXPECT_EQ(UpgradeTabItem::CoinPriceOf(1, most, 50), 50);
+  EXPECT_EQ(most.count, 2);
+  EXPECT_EQ(UpgradeTabItem::CoinPriceOf(1, most, 9), 10) << "one is offered in any case";
+  EXPECT_EQ(most.count, 1);
+  // A gain is what all its steps add, wherever the table's rows end.
+  double steps = 0;
+  for (int level = 5; level < 25; ++level) steps += UpgradeTabItem::StatGain(UpgradeType::ATK, level, 1);
+  EXPECT_DOUBLE_EQ(UpgradeTabItem::StatGain(UpgradeType::ATK, 5, 20), steps);
+}
+
+TEST_F(TabsTest, GrowthIsBoughtAndStonesComeBack) {
+  auto& growth = *Open<UpgradeTabContent>(GameTab::UPGRADE).growthContent;
+  const BigInteger coins = data.Coin(), attack = data.GetHeroAtk(false);
+  growth.OnClickChangeGoldBase();
+  growth.items[0]->OnClickCoinUp();
+  EXPECT_EQ(growth.items[0]->GetCoinLv(), 11);
+  EXPECT_EQ(coins - data.Coin(), 3850);
+  EXPECT_GT(data.GetHeroAtk(false), attack);
+  growth.items[1]->OnClickStoneUp();
+  growth.items[1]->OnClickStoneUp();
+  EXPECT_EQ(data.Stone(), 100000000 - 3);
+  EXPECT_EQ(UpgradeTabItem::StoneRefund(growth.items[1]->GetStoneLv()), 3);
+}
+
+TEST_F(TabsTest, ItemsAreWornFedEnhancedAndRerolled) {
+  auto& inven = Open<InvenTabContent>(GameTab::INVEN);
+  const auto worn = ItemWornAt(InvenSlotType::Weapon);
+  ASSERT_TRUE(worn);
+  std::vector<std::shared_ptr<EquipmentData>> same;
+  for (int i = 0; i < 5; ++i) same.push_back(Add(worn->id));
+  same[4]->l = true;
+  same[3]->a = {1};
+
+  // Fresh ones stand together; a locked one and one with options stand alone.
+  const auto list = EquipmentUpgrade::Stack(worn, same);
+  EXPECT_EQ(list.size(), 3u);
+  EXPECT_EQ(list.front().count, 3);
+
+  inven.ShowEquipments(InvenSlotType::Weapon);
+  auto& info = *inven.equipmentInfo;
+  info.OnClickUpgradeItem();
+  info.equipmentUpgrade->Choose(0, 1);
+  info.equipmentUpgrade->Choose(0, 1);
+  info.equipmentUpgrade->OnClickLvUpItem();
+  EXPECT_GT(worn->exp, 0);
+  EXPECT_EQ(std::count(data.equipments.begin(), data.equipments.end(), same[3]), 1);
+  info.equipmentUpgrade->OnClickClose();
+
+  info.OnClickEnhance();
+  const auto before = data.equipments.size();
+  info.equipmentEnhance->OnClickEnhance();
+  EXPECT_EQ(data.equipments.size(), before) << "nothing was chosen";
+
+  worn->a = {0, 0, 0, 0, 0, 0};
+  worn->ls = {1};
+  if (worn->metaData->r_slot > 1) {
+    EXPECT_EQ(EquipmentTampering::PriceOf(*worn), 20);
+    ASSERT_TRUE(EquipmentTampering::Draw(*worn));
+    EXPECT_EQ(worn->a[0], 0) << "locked";
+    EXPECT_NE(worn->a[1], 0);
+  }
+
+  // The best of each kind, the accessories too.
+  const auto& rows = stores.spec->EquipmentNews();
+  for (const auto& row : rows)
+    if (row.type == EquipmentType::ACC && row.grade >= 4) Add(row.id);
+  inven.AutoEquip();
+  const auto first = ItemWornAt(InvenSlotType::Acc1), second = ItemWornAt(InvenSlotType::Acc2);
+  ASSERT_TRUE(first && second);
+  EXPECT_NE(first, second);
+  const int chosen[] = {first->id, second->id};
+  inven.AutoEquip();
+  EXPECT_EQ(ItemWornAt(InvenSlotType::Acc1)->id, chosen[0]) << "they stay";
+}
+
+TEST_F(TabsTest, SkillsRunesAndCompanionsTakeTheirPlaces) {
+  for (auto& skill : data.skills) skill->lv = std::max(skill->lv, 1);
+  auto& skills = Open<SkillTabContent>(GameTab::SKILL);
+  skills.SetSelectedItem(data.skills.back());
+  for (int place = 0; place < 4; ++place) data.SetSkill(place, 0);
+  skills.OnClickEquip();
+  EXPECT_EQ(data.GetCurrentSkill(0), data.skills.back()->id);
+  skills.OnClickUpgrade();
+  EXPECT_EQ(data.skills.back()->lv, 2);
+  skills.OnClickUnEquip();
+  EXPECT_EQ(data.GetCurrentSkill(0), 0);
+
+  for (auto& rune : data.runes) rune->lv = 1;
+  auto& runes = Open<RuneTabContent>(GameTab::RUNE);
+  runes.OnClickEquip();
+  EXPECT_NE(data.GetCurrentRune(0), 0);
+
+  auto& party = Open<PartyTabContent>(GameTab::PARTY);
+  const auto companion = data.Heroes().front();
+  companion->enhance = 0;
+  companion->exp = companion->GetNeedExp();
+  party.SetSelectedItem(companion);
+  party.OnClickStarUp();
+  EXPECT_EQ(companion->enhance, 1);
+  party.OnClickEquip();
+  EXPECT_TRUE(data.IsUsingHeroes(companion->id));
+  EXPECT_EQ(PartyTabContent::PriceOf(9).amount, 200);
+  EXPECT_EQ(PartyTabContent::PriceOf(12).amount, 12000000);
+}
+
+TEST_F(TabsTest, MasteriesOpenOneAfterTheOther) {
+  data.AddMasteryPoint(1000, true);
+  auto* pop = MasteryPop::ShowPop();
+  ASSERT_TRUE(pop);
+  const auto points = data.MasteryPoint();
+  auto second = std::find_if(data.masteries.begin(), data.masteries.end(),
+                             [](const auto& mastery) { return mastery->id == 10102; });
+  std::vector<MasteryItem*> items;
+  pop->object->CollectInChildren(items, true);
+  ASSERT_GT(items.size(), 5u);
+  EXPECT_FALSE(items[1]->CanMastery());
+  for (int i = 0; i < 5; ++i) pop->OnClickMasteryUpgrade();
+  EXPECT_EQ(data.MasteryPoint(), points - 5);
+  EXPECT_TRUE(items[1]->CanMastery());
+  items[1]->OnClickMasteryItem();
+  pop->OnClickMasteryUpgrade();
+  EXPECT_EQ((*second)->GetLevel(), 1);
+  pop->OnClickResetMastery();
+  EXPECT_EQ(data.MasteryPoint(), points);
+}
+
+}  // namespace
