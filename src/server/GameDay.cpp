@@ -8,20 +8,7 @@
 #include "dialogs/liveops/ComeBackPop.h"
 #include "dialogs/liveops/EventComebackAttendancePop.h"
 #include "dialogs/progression/LoadingPop.h"
-#if __has_include("dialogs/progression/RestRewardPop.h")
 #include "dialogs/progression/RestRewardPop.h"
-#else
-#include "rules/RewardManager.h"
-struct RestRewardPop {  // pays at once
-  static void ShowPop(const BigInteger& coin, std::int64_t exp, const RewardList& rewards, int,
-                      int) {
-    DataManager::Instance()->AddCoin(coin, CurrencyLocation::REST_REWARD, false);
-    DataManager::Instance()->AddExp(exp);
-    DataManager::Instance()->SaveData(
-        RewardManager::SaveRewards(rewards, CurrencyLocation::REST_REWARD));
-  }
-};
-#endif
 #include "engine/app/Calendar.h"
 #include "engine/math/Rounding.h"
 #include "foundation/settings/Preference.h"
@@ -32,6 +19,7 @@ struct RestRewardPop {  // pays at once
 #include "integrations/SingularManager.h"
 #include "rules/MissionManager.h"
 #include "rules/QuestManager.h"
+#include "rules/RewardManager.h"
 #include "rules/StatCalculator.h"
 #include "server/GameManager.h"
 #include "server/NetworkManager.h"
