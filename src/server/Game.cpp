@@ -8,8 +8,12 @@
 #include "engine/engine.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Template.h"
+#include "engine/ui/Text.h"
+#include "engine/storage/Files.h"
 #include "foundation/core/SoundManager.h"
+#include "hud/IntroDirectionHeroes.h"
 #include "integrations/AppEventManager.h"
+#include "integrations/GameSocialManager.h"
 #include "integrations/PhotonChatManager.h"
 #include "rules/MissionManager.h"
 #include "rules/NpcManager.h"
@@ -49,13 +53,21 @@ void BuildManagers() {
   root->Add<NpcManager>();
   root->Add<AppEventManager>();
   root->Add<PhotonChatManager>();
+  root->Add<GameSocialManager>();
+  root->Add<FacebookManager>();
 }
 
-void BuildLogo() { GameSceneManager::MoveScene(Scene::Splash, false); }
+void BuildLogo() {
+  if (SplashUI::byItself)
+    GameSceneManager::MoveScene(Scene::Splash, false);
+  else
+    Template::Instantiate("LogoUI", Canvas::Create("LogoCanvas", 0)->object);
+}
 
 void BuildSplash() {
   BuildManagers();
-  Template::Instantiate("SplashUI", Canvas::Create("SplashCanvas", 0)->object);
+  auto* ui = Template::Instantiate<SplashUI>("SplashUI", Canvas::Create("SplashCanvas", 0)->object);
+  if (ui && !SplashUI::byItself) ui->introDirection = IntroDirectionHeroes::Build();
 }
 
 }  // namespace
@@ -65,6 +77,12 @@ void Game::Start(const std::string& serverUrl) {
   App::onQuit.Add([] {
     if (auto* network = NetworkManager::Instance()) network->Save();
   });
+  Text::resolve = [](const std::string& id) {
+    return LanguageManager::GetText(std::atoi(id.c_str()));
+  };
+  // What the program itself brings along.
+  if (const auto resources = Files::FindAboveProgram("build/baked/resources"); !resources.empty())
+    Files::Mount(resources);
   if (Driver::Running()) {
     TeachDriver();
     SplashUI::byItself = true;

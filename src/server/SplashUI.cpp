@@ -2,11 +2,17 @@
 
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
+#include "data/spec/StringConst.h"
 #include "data/store/DataManager.h"
+#include "dialogs/liveops/PatchNotePop.h"
+#include "dialogs/liveops/SelectServerPop.h"
+#include "dialogs/liveops/TermsOfServicePop.h"
 #include "dialogs/progression/ExitPop.h"
 #include "dialogs/progression/LoadingPop.h"
 #include "dialogs/progression/MessagePop.h"
+#include "dialogs/progression/ToastPop.h"
 #include "engine/app/App.h"
+#include "engine/app/Version.h"
 #include "engine/input/Input.h"
 #include "engine/json/Json.h"
 #include "engine/ui/ui.h"
@@ -14,6 +20,9 @@
 #include "foundation/scheduling/Run.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/ui/UEPopup.h"
+#include "hud/IntroDirectionHeroes.h"
+#include "integrations/GameSocialManager.h"
+#include "integrations/SingularManager.h"
 #include "integrations/VeskEvent.h"
 #include "server/AssetBundleManager.h"
 #include "server/GameManager.h"
@@ -64,6 +73,7 @@ void SplashUI::Awake() { App::SetFrameRate(Preference::LoadPreference(Pref::FPS,
 
 void SplashUI::Start() {
   LanguageManager::SetText(statusText.get(), LanguageManager::GetLoadingDataText());
+  versionText->text = kAppVersion;
   if (auto* bundles = AssetBundleManager::Instance()) {
     bundles->DownloadProgressDeletage.Add(this, [this](float value) {
       progresSlider->object->SetActive(true);
@@ -77,10 +87,10 @@ void SplashUI::Start() {
             }));
   VeskEvent::ReportProgress(0);
   CheckVersion();
-  StartRoutine(Begin());
+  StartRoutine(ShowLogin());
 }
 
-Routine SplashUI::Begin() {
+Routine SplashUI::ShowLogin() {
   if (!byItself) co_await WaitSeconds(kShowLoginAfter);
   readyToLogin = true;
   loginObj->SetActive(true);
@@ -180,6 +190,7 @@ void SplashUI::LoadSpecData() {
 // Login
 
 void SplashUI::Login() {
+  if (!byItself) PatchNotePop::ShowWhenNew();
   NetworkManager::Instance()->GetConfig(
       Guard(this, [this](NetworkState, std::shared_ptr<ServerConfig> config) {
         Run::Wait([] { return AssetBundleManager::Instance()->ReadyToStart(); },
@@ -195,24 +206,105 @@ void SplashUI::Login() {
 }
 
 void SplashUI::ChooseLogin() {
-  guestLoginButtonObj->SetActive(true);
-  if (byItself) LogIn("guest", "guest");
+  if (byItself) return GuestLogin();
+  const auto* data = DataManager::Instance();
+  const bool facebook = data->GetIntGameConfig(ConfigType::facebook_login, 0) == 1;
+  // The template was there before any texts were.
+  LanguageManager::SetText(guestText.get(), LanguageManager::GetGuestLoginText());
+  LanguageManager::SetText(googleText.get(), LanguageID::COMMON_GOOGLE_LOGIN);
+  LanguageManager::SetText(facebookText.get(), LanguageID::COMMON_FACEBOOK_LOGIN);
+  LanguageManager::SetText(introText.get(), LanguageID::COMMON_INTRO_REPLAY);
+  LanguageManager::SetText(skipText.get(), LanguageID::COMMON_SKIP);
+  const std::string facebookId = Preference::LoadPreference(Pref::FB_ID, "");
+  showIntroButtonObj->SetActive(true);
+  guestLoginButtonObj->SetActive(data->GetIntGameConfig(ConfigType::guest_login_on, 0) == 1);
+  facebookLoginButtonObj->SetActive(facebook);
+  googleLoginButtonObj->SetActive(true);
+  if (!Preference::LoadPreference(Pref::SOCIAL_ID, "").empty())
+    SoicalLogin();
+  else if (facebook && !facebookId.empty())
+    SendLogin(facebookId, "facebook");
 }
 
 void SplashUI::OnClickGuestLogin() {
   SoundManager::Instance()->PlayButtonClick();
-  LogIn("guest", "guest");
+  GuestLogin();
+}
+void SplashUI::OnClickSocialLogin() {
+  SoundManager::Instance()->PlayButtonClick();
+  SoicalLogin();
+}
+void SplashUI::OnClickFacebookLogin() {
+  SoundManager::Instance()->PlayButtonClick();
+  FacebookLogin();
+}
+void SplashUI::OnClickPlayCinematic() {
+  SoundManager::Instance()->PlayButtonClick();
+  ShowIntro();
+}
+void SplashUI::OnClickPrivacyPolicy() { GameManager::OpenPage(StringConst::TERMS_OF_SERVICE_URL); }
+
+void SplashUI::GuestLogin() { SendLogin("guest", "guest"); }
+
+void SplashUI::SoicalLogin() {
+  LoadingPop::ShowPop();
+  GameSocialManager::Instance()->LoginToSocial(
+      Guard(this, [this](const std::string& id, const std::string&, const std::string& platform) {
+        LoadingPop::HidePop();
+        if (id.empty())
+          ToastPop::ShowPop(LanguageID::MSG_FAIL_TO_LOGIN);
+        else
+          SendLogin(id, platform);
+      }));
 }
 
-void SplashUI::LogIn(const std::string& id, const std::string& platform) {
+void SplashUI::FacebookLogin() {
+  LoadingPop::ShowPop();
+  FacebookManager::Instance()->RequestLogin(Guard(this, [this](const std::string& id) {
+    LoadingPop::HidePop();
+    if (id.empty())
+      ToastPop::ShowPop(LanguageID::MSG_CANT_LOGIN_FACEBOOK);
+    else
+      SendLogin(id, "facebook");
+  }));
+}
+
+void SplashUI::SendLogin(const std::string& id, const std::string& platform) {
   LoadingPop::ShowPop();
   NetworkManager::Instance()->AuthLogin(
       id, platform,
-      Guard(this, [this, platform](NetworkState, std::shared_ptr<AuthLoginInfo> info) {
+      Guard(this, [this, id, platform](NetworkState, std::shared_ptr<AuthLoginInfo> info) {
         LoadingPop::HidePop();
         if (!info) return TryAgain();
+        if (info->isBanned == 1) return ShowBanned(info->uid);
         DataManager::UserPlatform = platform;
-        EnterBestServer(*info);
+        if (byItself) return EnterBestServer(*info);
+        if (info->isTermsAgree || Preference::LoadPreference(Pref::TERMS_ALLOW2, false))
+          return SelectServer(*info, id, platform);
+        TermsOfServicePop::ShowPop(Guard(this, [this, info, id, platform](bool) {
+          Preference::SavePreference(Pref::TERMS_ALLOW2, true);
+          SelectServer(*info, id, platform);
+        }));
+      }));
+}
+
+void SplashUI::SelectServer(const AuthLoginInfo& info, const std::string& id,
+                            const std::string& platform) {
+  if (introDirection) introDirection->Show(info.uid_info);
+  loginObj->SetActive(false);
+  SelectServerPop::ShowPop(
+      info.uid_info, Guard(this, [this](int server) {
+        if (introDirection) introDirection->Showcase(server);
+      }),
+      Guard(this, [this, id, platform](bool entered) {
+        if (!entered) {
+          loginObj->SetActive(true);
+          return;
+        }
+        // The next start opens this very account, and no other.
+        Preference::SavePreference(Pref::SOCIAL_ID, platform == "google" ? id : "");
+        Preference::SavePreference(Pref::FB_ID, platform == "facebook" ? id : "");
+        GetLobbyInfo();
       }));
 }
 
@@ -231,6 +323,13 @@ void SplashUI::EnterBestServer(const AuthLoginInfo& info) {
       }));
 }
 
+void SplashUI::ShowBanned(int uid) {
+  MessagePop::ShowPop(
+      LanguageManager::GetAccountLockedText(), LanguageManager::GetConfirmText(),
+      [] { App::Quit(); }, LanguageManager::GetContactUSText(),
+      [uid] { GameManager::SendCSMail(uid); }, false);
+}
+
 void SplashUI::GetLobbyInfo() {
   LoadingPop::ShowPop();
   NetworkManager::Instance()->LobbyInfo(
@@ -241,16 +340,51 @@ void SplashUI::GetLobbyInfo() {
         PromotionManager::Instance()->LoadPromotion();
         GameManager::Instance()->ExistsPost = info->existsPost == 1;
         DataManager::Instance()->SetServerData(info);
-        MoveToMain();
+        if (byItself || Preference::LoadPreference(Pref::SHOW_INTRO, false))
+          MoveToMain();
+        else
+          ShowIntro();
       }));
+}
+
+// The opening
+
+void SplashUI::ShowIntro() {
+  Preference::SavePreference(Pref::SHOW_INTRO, true);
+  StopRoutine(introRun);
+  introRun = StartRoutine(PlayIntro());
+}
+
+Routine SplashUI::PlayIntro() {
+  uiObj->SetActive(false);
+  skipUIObj->SetActive(true);
+  if (introDirection)
+    co_await introDirection->StartRoutine(introDirection->PlayIntro(captionText));
+  FinishIntro();
+}
+
+void SplashUI::FinishIntro() {
+  skipUIObj->SetActive(false);
+  if (introDirection) introDirection->StopAllRoutines();
+  if (DataManager::Instance()->IsDataLoaded())
+    MoveToMain();
+  else
+    uiObj->SetActive(true);  // it was watched again from the login
+  StopRoutine(introRun);
 }
 
 void SplashUI::MoveToMain() {
   Run::Wait([self = Ref<SplashUI>(this)] { return !self || self->readyToLogin; },
-            Guard(this, [] { GameSceneManager::MoveScene(Scene::Main, true); }));
+            Guard(this, [] {
+              SingularManager::LoginEvent();
+              GameSceneManager::MoveScene(Scene::Main, true);
+            }));
 }
 
 UI_CLASS(SplashUI, Component) {
-  BIND_FIELDS(loginObj, guestLoginButtonObj, progresSlider, statusText)
-  BIND_HANDLERS(OnClickGuestLogin)
+  BIND_FIELDS(loginObj, googleLoginButtonObj, guestLoginButtonObj, facebookLoginButtonObj,
+              showIntroButtonObj, uiObj, skipUIObj, progresSlider, statusText, captionText,
+              versionText, guestText, googleText, facebookText, introText, skipText)
+  BIND_HANDLERS(OnClickGuestLogin, OnClickSocialLogin, OnClickFacebookLogin, OnClickPlayCinematic,
+                OnClickPrivacyPolicy, OnClickSkip)
 }

@@ -9,9 +9,8 @@ namespace engine {
 class Slider;
 class Text;
 }  // namespace engine
-class Run;
+class IntroDirectionHeroes;
 struct AuthLoginInfo;
-struct UidInfo;
 
 // The start screen: brings texts and tables up to date, logs the player in and loads the save game.
 class SplashUI : public Component {
@@ -25,15 +24,22 @@ class SplashUI : public Component {
   void OnDestroy() override;
 
   void OnClickGuestLogin();
+  void OnClickSocialLogin();
+  void OnClickFacebookLogin();
+  void OnClickPlayCinematic();
+  void OnClickPrivacyPolicy();
+  void OnClickSkip() { FinishIntro(); }
 
-  Ref<GameObject> loginObj, guestLoginButtonObj;
+  Ref<GameObject> loginObj, googleLoginButtonObj, guestLoginButtonObj, facebookLoginButtonObj,
+      showIntroButtonObj;
+  Ref<GameObject> uiObj, skipUIObj;  // its own widgets, and what stands over the opening
   Ref<Slider> progresSlider;
-  Ref<Text> statusText;
+  Ref<Text> statusText, captionText, versionText;
+  Ref<Text> guestText, googleText, facebookText, introText, skipText;
+  Ref<IntroDirectionHeroes> introDirection;
 
  private:
-  using Players = std::vector<std::shared_ptr<UidInfo>>;
-
-  Routine Begin();
+  Routine ShowLogin();
   void CheckVersion();
   void CheckAndLoadLanguageData();
   void LoadLanguageData();
@@ -41,12 +47,21 @@ class SplashUI : public Component {
   void LoadSpecData();
   void Login();
   void ChooseLogin();
-  void LogIn(const std::string& id, const std::string& platform);
+  void GuestLogin();
+  void SoicalLogin();
+  void FacebookLogin();
+  void SendLogin(const std::string& id, const std::string& platform);
+  void SelectServer(const AuthLoginInfo& info, const std::string& id, const std::string& platform);
   void EnterBestServer(const AuthLoginInfo& info);
   void GetLobbyInfo();
+  void ShowIntro();
+  Routine PlayIntro();
+  void FinishIntro();
   void MoveToMain();
+  static void ShowBanned(int uid);
   static void TryAgain();
 
+  RoutineHandle introRun;
   int getVersionTryCount = 0;
   bool readyToLogin = false;
 };

@@ -111,6 +111,7 @@ void SelectServerPop::Init() {
   for (size_t i = 0; i < servers.size(); ++i) {
     auto* item = serverItems[i].get();
     item->SetData(servers[i], uids);
+    item->object->name = "server" + std::to_string(servers[i].index);
     const bool visible = selectedTab == kMine          ? item->IsMyServer()
                          : selectedTab == kRecommended ? item->IsRecommand() || item->IsNew()
                                                        : item->IsOpenServer();

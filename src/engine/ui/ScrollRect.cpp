@@ -41,7 +41,8 @@ RectTransform* ScrollRect::Viewport() const {
 }
 
 glm::vec2 ScrollRect::Excess() const {
-  if (!content) return {0, 0};
+  // A dialog that is only opening is still too small to measure in.
+  if (!content || std::abs(Viewport()->object->WorldMatrix()[1][1]) < 0.05f) return {0, 0};
   Rect window = Viewport()->GetRect(), inside = Inside(Viewport(), content.get());
   glm::vec2 excess(0);
   // Above 0: it has to go right or up to be back.

@@ -83,6 +83,13 @@ std::string CalcurateScore(int score, int count) {
   return text;
 }
 
+std::string Trim(std::string_view text) {
+  constexpr std::string_view kSpace = " \t\r\n";
+  const size_t first = text.find_first_not_of(kSpace);
+  if (first == text.npos) return "";
+  return std::string(text.substr(first, text.find_last_not_of(kSpace) - first + 1));
+}
+
 std::string Grouped(const BigInteger& value) {
   std::string text = value.str();
   Group(text);

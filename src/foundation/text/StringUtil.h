@@ -19,6 +19,8 @@ std::string BigNumberUnit(int group);
 // With leading zeros up to `count` characters.
 std::string CalcurateScore(int score, int count);
 
+std::string Trim(std::string_view text);  // without white space at its ends
+
 std::string Grouped(const engine::BigInteger& value);  // 1,234,567
 
 // Plain text of a number: 2.5, 3, 0.01.

@@ -15,8 +15,10 @@ std::string UEPopup::ClassName(const std::type_info& type) {
 }
 
 GameObject* UEPopup::MakeObject(const std::string& path) {
-  return Template::Instantiate(path.substr(path.rfind('/') + 1),
-                               PopupLayer::Of(PopupLayer::Dialogs));
+  const std::string name = path.substr(path.rfind('/') + 1);
+  GameObject* made = Template::Instantiate(name, PopupLayer::Of(PopupLayer::Dialogs));
+  if (made) made->name = name;
+  return made;
 }
 
 void UEPopup::HideAll() {

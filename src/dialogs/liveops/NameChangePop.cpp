@@ -1,0 +1,86 @@
+#include "dialogs/liveops/NameChangePop.h"
+
+#include "data/spec/LanguageManager.h"
+#include "data/store/DataManager.h"
+#include "dialogs/progression/LoadingPop.h"
+#include "dialogs/progression/MessagePop.h"
+#include "dialogs/progression/ToastPop.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/text/StringUtil.h"
+#include "server/NetworkManager.h"
+
+namespace {
+
+constexpr size_t kLeastLetters = 2;
+
+size_t Letters(const std::string& text) {
+  return static_cast<size_t>(
+      std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
+}
+
+}  // namespace
+
+NameChangePop* NameChangePop::ShowPop(std::function<void()> changed, bool canCancel) {
+  auto* pop = GetInstantiateComponent<NameChangePop>();
+  if (!pop) return nullptr;
+  SoundManager::Instance()->PlaySFX(SoundFX::sfx_popup);
+  pop->changed = std::move(changed);
+  pop->isFree = !canCancel;
+  pop->canBackgroundClose = canCancel;
+  pop->denyEscapeKey = !canCancel;
+  pop->closeBtnObj->SetActive(canCancel);
+  pop->freeBtnObj->SetActive(pop->isFree);
+  pop->jewelBtnObj->SetActive(!pop->isFree);
+  pop->saveJewelText->text = std::to_string(JEWEL_PRICE);
+  pop->Show(DEFAULT_TWEEN_DURATION, true);
+  return pop;
+}
+
+void NameChangePop::OnClickChange() {
+  SoundManager::Instance()->PlayButtonClick();
+  if (!isFree && DataManager::Instance()->Jewel() < JEWEL_PRICE) {
+    ToastPop::ShowPop(LanguageID::MSG_NOT_ENOUGH_JEWEL);
+    return;
+  }
+  const std::string name = StringUtil::Trim(nameTxet->text);
+  if (name.empty())
+    return LanguageManager::SetText(msgText.get(), LanguageID::MSG_PUT_YOUR_NICKNAME);
+  if (!LanguageManager::Instance()->CanUseWord(name))
+    return ToastPop::ShowPop(LanguageID::MSG_NOT_ALLOWED);
+  if (Letters(name) < kLeastLetters) return ToastPop::ShowPop(LanguageID::MSG_NAME_MIN_LENGTH);
+  if (isFree) return Send(name);
+  MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_USE_DIA),
+                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
+                      LanguageManager::GetText(LanguageID::COMMON_YES), Guard(this, [this, name] {
+                        if (DataManager::Instance()->Jewel() >= JEWEL_PRICE) Send(name);
+                      }));
+}
+
+void NameChangePop::Send(const std::string& name) {
+  LoadingPop::ShowPop(false);
+  // The name is the player's from the answer on, whether or not anybody still looks here.
+  NetworkManager::Instance()->ChangeNickName(
+      name, [self = Ref<NameChangePop>(this), name, free = isFree, changed = changed](
+                NetworkState state, bool accepted) {
+        LoadingPop::HidePop();
+        auto* data = DataManager::Instance();
+        if (!accepted || !data) {
+          if (self)
+            LanguageManager::SetText(self->msgText.get(), state == NetworkState::NORMAL
+                                                              ? LanguageID::MSG_ALEADY_EXISTS
+                                                              : LanguageID::MSG_CHECK_NETWORK);
+          return;
+        }
+        if (!free) data->UseJewel(JEWEL_PRICE, CurrencyLocation::NAME_CHANGE);
+        data->GetUserData()->nickName = name;
+        data->SaveData(free ? DataType::User : DataType::User | DataType::Quest);
+        if (changed) changed();
+        if (self) self->Hide(DEFAULT_TWEEN_DURATION, true);
+      });
+}
+
+UI_CLASS(NameChangePop, UEPopup) {
+  BIND_FIELDS(nameTxet, msgText, saveJewelText, closeBtnObj, freeBtnObj, jewelBtnObj)
+  BIND_HANDLERS(OnClickChange)
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/engine.h"
+
+namespace engine {
+class CanvasGroup;
+}
+
+// The emblem at the very start. A tap or the back key ends it.
+class LogoUI : public Component {
+ public:
+  void Start() override;
+  void OnClickSkip() { OnEndLogo(); }
+  void OnEndLogo();
+
+  Ref<CanvasGroup> logo;
+
+ private:
+  Routine Play();
+  bool ended = false;
+};
