@@ -53,7 +53,7 @@ void IntroDirectionHeroes::Start() { Showcase(-1); }
 
 void IntroDirectionHeroes::Show(Players uids) {
   myUids = std::move(uids);
-  LookFrom({0, 4.0f, 17}, {0, -0.6f, 0});  // above the list of servers
+  LookFrom({0, 4.0f, 17}, {0, -0.1f, 0});  // above the list of servers
   object->SetActive(true);
 }
 

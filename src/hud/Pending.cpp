@@ -2,9 +2,11 @@
 #include "foundation/core/NotBuilt.h"
 #include "hud/GameUI.h"
 #include "hud/MainScreen.h"
+#include "hud/UserUI.h"
 
 void DpsUI::Reset() { NotBuilt("reset"); }
 void DpsUI::Accumulate(int, const BigInteger&) { NotBuilt("accumulate"); }
+void UserUI::Refresh() { NotBuilt("refresh"); }
 void DpsUI::PlayDpsCheck(bool) { NotBuilt("play dps check"); }
 void SkillUI::ShowHpFx() { NotBuilt("show hp fx"); }
 void SkillUI::ShowMpFx() { NotBuilt("show mp fx"); }

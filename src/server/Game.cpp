@@ -1,11 +1,14 @@
 #include "server/Game.h"
 
+#include <chrono>
+
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
 #include "engine/app/App.h"
 #include "engine/app/Driver.h"
 #include "engine/engine.h"
+#include "engine/net/Http.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Template.h"
 #include "engine/ui/Text.h"
@@ -70,13 +73,25 @@ void BuildSplash() {
   if (ui && !SplashUI::byItself) ui->introDirection = IntroDirectionHeroes::Build();
 }
 
+// The last save, and all that wait before it. A server that doesn't answer holds nobody up for long.
+void SaveForGood() {
+  auto* data = DataManager::Instance();
+  if (!data || !data->IsDataLoaded()) return;
+  constexpr auto kLongest = std::chrono::seconds(5);
+  const auto end = std::chrono::steady_clock::now() + kLongest;
+  auto saved = std::make_shared<bool>(false);
+  data->SaveData(DataType::ALL, [saved](bool) { *saved = true; });
+  while (!*saved && std::chrono::steady_clock::now() < end) {
+    Http::PollUntilIdle(0.02);
+    App::Frame(0.02f, false);
+  }
+}
+
 }  // namespace
 
 void Game::Start(const std::string& serverUrl) {
   NetworkManager::host = serverUrl.substr(0, serverUrl.find_last_not_of('/') + 1);
-  App::onQuit.Add([] {
-    if (auto* network = NetworkManager::Instance()) network->Save();
-  });
+  App::onQuit.Add(SaveForGood);
   Text::resolve = [](const std::string& id) {
     return LanguageManager::GetText(std::atoi(id.c_str()));
   };
