@@ -5,20 +5,23 @@
 #include "engine/math/Color.h"
 #include "foundation/core/PoolObject.h"
 
+class WorldText;
 struct DamageData;
 
-// The number or the word that rises from a hit.
+// The number or the word that rises from a hit, and goes back to its pool by itself.
 class InGameDamage : public PoolObject {
  public:
   void SetDamage(const std::shared_ptr<DamageData>& damageData);
   void OnFinishAnim() { ReturnObject(); }
 
   void Tick() override;
-  const std::string& Text() const { return text; }
+
+  Ref<WorldText> text;
 
  private:
-  std::string text;
-  float age = 0, length = 0;
+  float age = 0;
   float size = 1;
-  glm::vec3 from{0}, drift{0};
+  Color color;
+  glm::vec3 from{0};
+  float aside = 0;  // where it drifts
 };

@@ -1,25 +1,34 @@
 #pragma once
 
-#include "engine/engine.h"
+#include <string>
 
+#include "engine/engine.h"
+#include "engine/render/Visual.h"
+
+class Character;
+class WorldText;
 struct MonsterData;
 
 // The hit points above a fighter.
-class InGameHpBar : public Component {
+class InGameHpBar : public Visual {
  public:
-  float Value() const { return value; }
-  void ChangeHpBar(float rate);
+  // Gives one to a fighter; a boss's is larger and carries its name.
+  static void Attach(Character* fighter, bool isBoss);
 
- protected:
+  float Value() const { return value; }
+  void ChangeHpBar(float rate) { value = std::clamp(rate, 0.0f, 1.0f); }
+  void Draw(View& view) override;
+
+  Color color = Color::Hex(0xF0575A);
+  glm::vec2 size{1.9f, 0.3f};
+
+ private:
   float value = 1;
 };
 
-// With a boss's name.
 class InGameNamedHpBar : public InGameHpBar {
  public:
   void SetData(const MonsterData& data);
-  const std::string& Name() const { return nameText; }
 
- private:
-  std::string nameText;
+  Ref<WorldText> nameText;
 };

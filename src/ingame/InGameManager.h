@@ -145,20 +145,23 @@ class InGameManager : public GameObjectSingleton<InGameManager> {
   void Play(Entry entry);
   Routine FirstFrame();
   Routine StartGameProgress(Entry entry);
-  Routine LoadStageBundle();
+  void ApplyRebirth(int targetDiff, bool isRebirthShop);
   Routine PlayRebirth(int targetDiff, bool isRebirthShop);
   Routine ReportMonsterCoin();
   std::string MapName(const Entry& entry) const;
   void InitMap(const Entry& entry);
   void LightMap(int stageLv);
   void EnterStage();
-  void ClearAction();
   void StopRun();
+  void ClearAction();
   void OfferRevenge();
+  void ReportCoinOfMonsters();
 
   std::shared_ptr<Run> stageWaitRun;  // the clear to come
   RoutineHandle playRoutine;
   RoutineHandle monsterCoinTimer;
   bool ownsSideSlots = false;  // a side mode's presets are in force
-  bool rebirthRuns = false;
+  bool rebirthRuns = false, rebirthFromDialog = false;
+  int rebirthDiff = 1;
+  Ref<GameObject> rebirthDirector;
 };

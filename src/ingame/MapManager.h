@@ -6,12 +6,13 @@
 
 #include "data/spec/Kinds.h"
 #include "engine/engine.h"
+#include "engine/json/JsonValue.h"
 #include "ingame/MapInfo.h"
 #include "ingame/WaveData.h"
 
 namespace engine {
 class Camera;
-}
+}  // namespace engine
 class Character;
 class Monster;
 struct HeroesMazeMetaData;
@@ -38,6 +39,8 @@ class MapManager : public Component {
   virtual void RewardMonsterKillStone(Monster* monster);
   virtual void DropReward(Monster* monster);
   virtual void DropSpirit(Monster*) {}
+  // Whether this kill ends a wave, in the modes that count by waves.
+  virtual bool IsWaveKilled(Monster*) { return false; }
   virtual void AddDamage(const BigInteger&, const MonsterData*) {}
   virtual void FinishGamePrograss(bool) {}  // true: the player leaves; false: the hero died
   virtual void ClearMonsterAction();        // after the last kill
@@ -83,8 +86,14 @@ class MapManager : public Component {
   GameObject* SpawnTransform() const { return spawnTransform ? spawnTransform.get() : object; }
   int TargetWaveCount() const { return waveData ? waveData->targetWaveCount : 0; }
 
-  // Told by the map's template.
+  // Takes the places and the light of the map's template; `model` shows it.
+  virtual void SetUp(GameObject* model, const JsonValue& facts);
+  // The light and the scenery of a difficulty, from 1.
+  void SetMood(int difficulty);
+
   MapInfo light;
+  std::vector<MapInfo> lights;  // by difficulty or wave
+  JsonValue moods;              // changes of the mood by difficulty
   Ref<GameObject> heroSpawnPos, bossSpawnPos;
   Ref<GameObject> spawnTransform;  // holds effects and summoned fighters
   Ref<GameObject> viewCameraObj;   // of maps with a camera of their own, as the next two
@@ -108,6 +117,7 @@ class MapManager : public Component {
 
  protected:
   void TickBossTimer();
+  static GameObject* AddPlace(GameObject* parent, const char* name, const JsonValue& at);
   // A monster of the map's mode, with a record of its own.
   Monster* PlaceMonster(const MonsterData& entry, const glm::vec3& place, int sequence);
   glm::vec3 RandomPlace() const;

@@ -1,0 +1,57 @@
+#include "ingame/BattleValues.h"
+
+#include "battle/Hero.h"
+#include "battle/Monster.h"
+#include "engine/app/Driver.h"
+#include "foundation/text/StringUtil.h"
+#include "ingame/InGameManager.h"
+
+namespace {
+
+using Text = std::optional<std::string>;
+
+Text HeroValue(std::string_view name) {
+  const auto* game = InGameManager::Instance();
+  const Hero* hero = game ? game->hero.get() : nullptr;
+  if (!hero || !hero->heroData) return name == "alive" ? Text("false") : Text();
+  const HeroData& data = *hero->heroData;
+  if (name == "alive") return hero->state != CharacterState::DEAD ? "true" : "false";
+  if (name == "curHp") return data.curHp.str();
+  if (name == "maxHp") return data.maxHp.str();
+  if (name == "atk") return data.GetAtk().str();
+  if (name == "mana") return StringUtil::Number(data.curMana);
+  if (name == "state") return std::string(EnumName(hero->state));
+  if (name == "companions") return std::to_string(hero->currentHeroes().size());
+  if (name == "x") return StringUtil::Number(hero->Position().x);
+  if (name == "z") return StringUtil::Number(hero->Position().z);
+  return {};
+}
+
+Text GameValue(std::string_view name) {
+  const auto* game = InGameManager::Instance();
+  if (!game) return {};
+  const MapManager* map = game->mapManager.get();
+  if (name == "type") return std::string(EnumName(game->gameType));
+  if (name == "ready") return map && map->isMapSettingComplete && game->hero ? "true" : "false";
+  if (name == "pause") return game->isPause ? "true" : "false";
+  if (!map) return {};
+  if (name == "wave" || name == "kills") return std::to_string(map->killMonsterCount);
+  if (name == "target") return std::to_string(map->TargetWaveCount());
+  if (name == "progress") return StringUtil::Number(map->GetStageProgressRate());
+  if (name == "boss") return map->bossMonster ? "true" : "false";
+  if (name == "rages") return std::to_string(map->bossBerserkCount);
+  return {};
+}
+
+}  // namespace
+
+void RegisterBattleValues() {
+  Driver::AddValue("hero", HeroValue);
+  Driver::AddValue("game", GameValue);
+  Driver::AddValue("fighters", [](std::string_view) -> Text {
+    const auto* game = InGameManager::Instance();
+    if (!game) return {};
+    const size_t own = game->hero ? 1 + game->hero->currentHeroes().size() : 0;
+    return std::to_string(own + (game->mapManager ? game->mapManager->monsters.size() : 0));
+  });
+}

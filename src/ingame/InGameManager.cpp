@@ -1,0 +1,409 @@
+#include "ingame/InGameManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/Fighters.h"
+#include "battle/Hero.h"
+#include "battle/HeroSpawn.h"
+#include "battle/Monster.h"
+#include "data/records/HeroesData.h"
+#include "data/records/RebirthReward.h"
+#include "data/records/RemoteHeroData.h"
+#include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
+#include "dialogs/progression/LoadingPop.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Model.h"
+#include "foundation/core/ObjectPoolManager.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/scheduling/Run.h"
+#include "foundation/settings/Preference.h"
+#include "foundation/text/NumberUtil.h"
+#include "hud/GameUI.h"
+#include "ingame/HeroFollower.h"
+#include "ingame/InGameHpBar.h"
+#include "ingame/MapMaker.h"
+#include "integrations/AppEventManager.h"
+#include "rules/QuestManager.h"
+#include "rules/StatCalculator.h"
+#include "server/AssetBundleManager.h"
+#include "server/CameraManager.h"
+#include "server/GameManager.h"
+#include "server/NetworkManager.h"
+#include "server/records/RaidRecords.h"
+#include "tabs/TabUI.h"
+
+namespace {
+
+constexpr double kStageSaveInterval = 120;
+
+struct Mode {  // what the modes differ in when they are entered
+  AssetBundleType bundle;
+  SoundBGM music;
+  DataType saved;
+};
+const Mode& ModeOf(GameType type) {
+  using enum DataType;
+  const DataType small = User | Hero | Time, large = small | Equipment;
+  static const Mode modes[] = {
+      {AssetBundleType::STAGE, SoundBGM::bgm_01, User | Time | Equipment | Quest | RebirthShop},
+      {AssetBundleType::DUNGEON, SoundBGM::bgm_dungeon, large},
+      {AssetBundleType::CHALLENGE, SoundBGM::bgm_challenge, large},
+      {AssetBundleType::PVP, SoundBGM::bgm_pvp, small},
+      {AssetBundleType::RAID, SoundBGM::bgm_raid, large},
+      {AssetBundleType::MAZE, SoundBGM::bgm_labyrinth_normal, small},
+      {AssetBundleType::FOREST, SoundBGM::bgm_forest_normal, small},
+      {AssetBundleType::FROZEN, SoundBGM::bgm_frozen_forest, small},
+      {AssetBundleType::TRAINING, SoundBGM::NONE, small},
+      {AssetBundleType::SPRING, SoundBGM::bgm_spring, small}};
+  return modes[ToInt(type)];
+}
+
+glm::vec3 ToLinear(const Color& c) {
+  return {std::pow(c.r, 2.2f), std::pow(c.g, 2.2f), std::pow(c.b, 2.2f)};
+}
+
+void PlaySound(SoundFX sound) {
+  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
+}
+
+}  // namespace
+
+void InGameManager::Start() { StartRoutine(FirstFrame()); }
+
+Routine InGameManager::FirstFrame() {
+  const auto loaded = [] {
+    const auto* player = DataManager::Instance();
+    return player && player->IsDataLoaded();
+  };
+  co_await WaitUntil(loaded);
+  if (auto* ui = GameUI::Instance()) ui->ShowBlackOut(true);
+  if (auto* events = AppEventManager::Instance()) events->LogGameReady();
+  ActiveMainCamera(true);
+  Play({GameType::Stage, DataManager::Instance()->GetUserData()->currentStage});
+}
+
+void InGameManager::Tick() {
+  if (isPause)
+    Clock::scale = 0;
+  else if (isSlowdown)
+    Clock::scale = 0.1f;
+  else
+    Clock::scale = isMultipleSpeed ? 3 : timeScale;
+}
+
+void InGameManager::OnDestroy() {
+  StopRun();
+  Clock::scale = 1;
+  GameObjectSingleton::OnDestroy();
+}
+
+// A clear that still waits belongs to the map that is left.
+void InGameManager::StopRun() {
+  if (stageWaitRun) stageWaitRun->Abort();
+  stageWaitRun = nullptr;
+}
+
+void InGameManager::FinishMap() {
+  StopRun();
+  StopRoutine(playRoutine);
+  if (rebirthRuns) {  // whoever leaves the cut-scene still has the rebirth
+    if (rebirthDirector) Destroy(rebirthDirector.get());
+    ApplyRebirth(rebirthDiff, rebirthFromDialog);
+  }
+  if (mapManager) {
+    if (mapManager->isMapSettingComplete)
+      mapManager->Finish();
+    else
+      mapManager->MapManager::Finish();  // the mode has ended by itself
+  }
+  if (hero) Destroy(hero->object);
+  hero = nullptr;
+  if (auto* ui = GameUI::Instance()) ui->ShowBlackOut(false);
+}
+
+void InGameManager::Play(Entry entry) {
+  FinishMap();
+  playRoutine = StartRoutine(StartGameProgress(std::move(entry)));
+}
+
+void InGameManager::PlayDungeon(DungeonType type, int lv) {
+  dungeonType = type;
+  Play({GameType::Dungeon, lv});
+  QuestManager::ReportQuest(QuestID::TRY_DUNGEON, 1, false, true);
+}
+void InGameManager::PlayChallenge(ChallengeType type) {
+  challengeType = type;
+  Play({GameType::Challenge, 1});
+}
+void InGameManager::PlayRaid(std::shared_ptr<RaidInfoData> data, RaidType type) {
+  raidInfoData = std::move(data);
+  raidType = type;
+  Play({GameType::Raid, 1});
+}
+void InGameManager::PlayPvp(std::shared_ptr<RemoteHeroData> data) {
+  const BigInteger own = StatCalculator::GetAttr();
+  const BigInteger quotient = own > 0 ? BigInteger(data->attr / own) : BigInteger(10);
+  pvpGap = std::clamp(quotient.convert_to<float>(), 0.01f, 10.0f);
+  Play({GameType::PVP, 1, std::move(data)});
+  QuestManager::ReportQuest(QuestID::TRY_PVP, 1, false, true);
+}
+void InGameManager::PlayMaze(const HeroesMazeMetaData* metaData) {
+  mazeMetaData = metaData;
+  Play({GameType::Maze, 1});
+}
+void InGameManager::PlayForest(int stageLv) { Play({GameType::Forest, stageLv}); }
+void InGameManager::PlaySpring(int stageLv) { Play({GameType::Spring, stageLv}); }
+void InGameManager::PlayFrozen(int stageLv) { Play({GameType::Frozen, stageLv}); }
+void InGameManager::PlayTraining() { Play({GameType::Training, 1}); }
+
+void InGameManager::MoveToStage(int stage) {
+  DataManager::Instance()->GetUserData()->currentStage = stage;
+  MoveToLastStage();
+}
+void InGameManager::MoveToPreviousStage() {
+  MoveToStage(std::max(0, DataManager::Instance()->GetUserData()->currentStage - 1));
+}
+void InGameManager::MoveToLastStage() {
+  Play({GameType::Stage, DataManager::Instance()->GetUserData()->currentStage});
+}
+void InGameManager::MoveToChallengeStage(int stage) { Play({GameType::Challenge, stage}); }
+void InGameManager::MoveToForest(int waveLv) { Play({GameType::Forest, waveLv}); }
+void InGameManager::SwitchHero(int) { MoveToLastStage(); }
+
+Routine InGameManager::StartGameProgress(Entry entry) {
+  auto* player = DataManager::Instance();
+  if (auto* events = AppEventManager::Instance())
+    events->LogStageStart(entry.type, entry.stageLv + 1);
+  co_await WaitSeconds{0.3};
+  while (mapParent && !mapParent->Children().empty()) {  // one a frame: none of them stalls
+    Destroy(mapParent->Children().front());
+    co_await NextFrame();
+  }
+
+  const Mode& mode = ModeOf(entry.type);
+  auto* sounds = SoundManager::Instance();
+  auto* bundles = AssetBundleManager::Instance();
+  if (entry.type == GameType::Stage) {
+    if (bundles && !bundles->HasBundle(AssetBundleType::STAGE)) {
+      LoadingPop::ShowPop(false);
+      auto done = std::make_shared<bool>(false);
+      bundles->LoadAsset(AssetBundleType::STAGE, [done](bool) {
+        LoadingPop::HidePop();
+        *done = true;
+      });
+      const auto loaded = [done] { return *done; };
+      co_await WaitUntil(loaded);
+    }
+    EnterStage();
+  } else {
+    if (sounds && mode.music != SoundBGM::NONE) sounds->PlayBGM(mode.music);
+    player->SaveData(mode.saved);
+  }
+
+  gameType = entry.type;
+  const AssetTemplate map =
+      bundles ? bundles->LoadObjectFromBundle(mode.bundle, MapName(entry)) : AssetTemplate();
+  mapManager = MakeMap(entry.type, challengeType, map, mapParent.get());
+  InitMap(entry);
+  if (entry.type != GameType::PVP) HeroFollower::ForcedMove(mapManager->HeroSpawnPos());
+  LightMap(entry.stageLv);
+  for (auto& skill : player->Skills()) skill->Cool = 0;
+  GameManager::RefreshUI();
+  co_await WaitSeconds{0.5};
+
+  if (entry.type == GameType::PVP) mapManager->SpawnRemote();
+  if (entry.type == GameType::Dungeon) PlaySound(SoundFX::sfx_dungeon_enter);
+  if (entry.type == GameType::Stage) PlaySound(SoundFX::sfx_hero_appear);
+  SpawnHero(player->GetCurrentSkin(), nullptr);
+}
+
+// The stages are home: whatever a side mode changed is as it was, however it was left.
+void InGameManager::EnterStage() {
+  auto* player = DataManager::Instance();
+  SetStageSkillRune();
+  if (auto* ui = GameUI::Instance()) ui->SetButtonUIActive(true);
+  if (auto* tabs = TabUI::Instance()) tabs->object->SetActive(true);
+  if (auto* sounds = SoundManager::Instance(); sounds && sounds->CheckSoundOnPopUp())
+    sounds->PlayBGM(SoundBGM::bgm_01);
+  const double now = NetworkManager::NowSeconds();
+  if (now - lastStageSaveTime > kStageSaveInterval) {
+    lastStageSaveTime = now;
+    player->SaveData(ModeOf(GameType::Stage).saved);
+  }
+  OnStageChanged(player->GetUserData()->currentStage);
+}
+
+std::string InGameManager::MapName(const Entry& entry) const {
+  std::string name(EnumName(entry.type));
+  const auto add = [&name](std::string_view more) { name.append("_").append(more); };
+  switch (entry.type) {
+    case GameType::Stage:
+      if (DataManager::Instance()->IsFinalBossStage())
+        add("END");
+      else
+        add(std::to_string(std::min(DataManager::GetWorldNumber(entry.stageLv), 10)));
+      break;
+    case GameType::Dungeon:
+      add(EnumName(dungeonType));
+      break;
+    case GameType::Challenge:
+      add(EnumName(challengeType));
+      break;
+    case GameType::Raid:
+      add(EnumName(raidType));
+      break;
+    default:
+      break;
+  }
+  return name;
+}
+
+void InGameManager::InitMap(const Entry& entry) {
+  MapManager& map = *mapManager;
+  switch (entry.type) {
+    case GameType::Stage:
+      return map.Init(entry.isJump);
+    case GameType::Dungeon:
+      return map.Init(dungeonType, entry.stageLv);
+    case GameType::Challenge:
+      return map.Init(challengeType, entry.stageLv);
+    case GameType::PVP:
+      return map.Init(entry.remote);
+    case GameType::Raid:
+      return map.Init(raidInfoData);
+    case GameType::Maze:
+      return map.Init(mazeMetaData);
+    default:
+      return map.Init(entry.stageLv);
+  }
+}
+
+void InGameManager::LightMap(int stageLv) {
+  if (!pinLight) return;
+  MapInfo light = mapManager->light;
+  const auto& lights = mapManager->lights;
+  if (gameType == GameType::Stage && !lights.empty()) {
+    const int band = std::min((DataManager::GetDifficultyNumber(stageLv) - 1) / 3,
+                              static_cast<int>(lights.size()) - 1);
+    const Color own = light.color;
+    light = lights[static_cast<size_t>(band)];
+    if (band == 0) light.color = own;
+  }
+  pinLight->color = ToLinear(light.color);
+  pinLight->intensity = light.intensity;
+  pinLight->range = light.range;
+  if (auto* follower = pinLight->Get<HeroFollower>()) follower->SetOffset({0, light.lightPosY, 0});
+}
+
+void InGameManager::ChangePinLightColor(Color color) {
+  if (!pinLight || !mapManager) return;
+  pinLight->color = ToLinear(color);
+  pinLight->intensity = mapManager->light.intensity;
+  pinLight->range = mapManager->light.range;
+}
+
+void InGameManager::SpawnHero(int skinId, std::shared_ptr<HeroData> heroData) {
+  if (hero) Destroy(hero->object);
+  const glm::vec3 place = mapManager->HeroSpawnPos();
+  if (auto* pools = ObjectPoolManager::Instance())
+    if (auto* portal = pools->GetObjectFromPool(PoolObjectType::game_show_hero, place))
+      if (auto* spawn = portal->Get<HeroSpawn>()) spawn->Init(gameType, 0, true);
+  const auto* row = SpecDataManager::Instance()->GetSkinMetaData(skinId);
+  const auto* bundles = AssetBundleManager::Instance();
+  std::string skin = row ? row->asset_id : "";
+  if (skin.empty() || !bundles || !bundles->LoadObjectFromBundle(AssetBundleType::SKIN, skin))
+    skin = "Skin_10001";
+  hero = CreateFighter<Hero>(skin, nullptr, place);
+  if (!hero->hpBar) InGameHpBar::Attach(hero.get(), false);
+  hero->InitHeroData(std::move(heroData), false);
+  if (gameType != GameType::PVP) HeroFollower::Init();
+}
+
+void InGameManager::UpdateHeroData() {
+  if (hero) hero->UpdateData();
+}
+void InGameManager::ActionHeroSkill(int skill) {
+  if (hero) hero->ActionSkill(skill, false);
+}
+void InGameManager::SetFrozenTower(Character* tower) { frozenTower = tower; }
+
+bool InGameManager::CanUseSkillBtn() const {
+  return hero && !hero->IsForceMove() && hero->CanAttack();
+}
+
+void InGameManager::PauseGame() { isPause = Clock::scale != 0; }
+void InGameManager::SlowDownGame() { isSlowdown = !isSlowdown; }
+void InGameManager::MultipleSpeedGame() { isMultipleSpeed = !isMultipleSpeed; }
+
+void InGameManager::UpdateCam() {
+  const int number = Preference::LoadPreference(Pref::CAM_NUM, 1);
+  if (cam1) cam1->SetActive(number == 1);
+  if (cam2) cam2->SetActive(number == 2);
+}
+
+Camera* InGameManager::GetActiveGameCamera() const {
+  const auto& rig = Preference::LoadPreference(Pref::CAM_NUM, 1) == 1 ? cam1 : cam2;
+  return rig ? rig->GetInChildren<Camera>(true) : nullptr;
+}
+
+void InGameManager::ActiveMainCamera(bool isOn) {
+  if (!isOn) {
+    if (cam1) cam1->SetActive(false);
+    if (cam2) cam2->SetActive(false);
+    return;
+  }
+  UpdateCam();
+  const Camera* camera = GetActiveGameCamera();
+  if (auto* shaker = CameraManager::Instance(); shaker && camera)
+    shaker->SetCameraObj(camera->object, 1);
+}
+
+// The questions go to the map; in the forest the foremost monster is always the target.
+Character* InGameManager::FindTarget(const GameObject* t) const {
+  if (gameType == GameType::Forest) return FindMinXPosTarget();
+  return mapManager ? mapManager->FindTarget(t) : nullptr;
+}
+Character* InGameManager::FindMinXPosTarget() const {
+  return mapManager ? mapManager->FindMinXPosTarget() : nullptr;
+}
+Character* InGameManager::FindRandomTarget() const {
+  if (gameType == GameType::Forest) return FindMinXPosTarget();
+  return mapManager ? mapManager->FindRandomTarget() : nullptr;
+}
+Character* InGameManager::FindTargetExcept(const GameObject* t,
+                                           const std::vector<int>& except) const {
+  return mapManager ? mapManager->FindTargetExcept(t, except) : nullptr;
+}
+std::vector<Character*> InGameManager::FindTargetsByTransform(const GameObject* t,
+                                                              float range) const {
+  if (!mapManager) return {};
+  return mapManager->FindTargetsByTransform(t, range);
+}
+std::vector<Character*> InGameManager::FindTargetByPosition(Character* target,
+                                                            const glm::vec3& position,
+                                                            float range) const {
+  if (!mapManager) return {};
+  return mapManager->FindTargetByPosition(target, position, range);
+}
+std::vector<Character*> InGameManager::FindTargetsByPosition(const glm::vec3& position,
+                                                             float range) const {
+  if (!mapManager) return {};
+  return mapManager->FindTargetsByPosition(position, range);
+}
+std::vector<Character*> InGameManager::FindTargetAll() const {
+  if (!mapManager) return {};
+  return mapManager->FindTargetsAll();
+}
+std::vector<Character*> InGameManager::FindSceneCharactersAll(CharacterType exceptCharacterType,
+                                                              float range) const {
+  if (!mapManager) return {};
+  return mapManager->FindSceneCharactersAll(exceptCharacterType, range);
+}
+Monster* InGameManager::FindMonsterBySeq(int seq) const {
+  return mapManager ? mapManager->FindMonsterBySeq(seq) : nullptr;
+}
+void InGameManager::RemoveMonster(Monster* monster) {
+  if (mapManager) mapManager->RemoveMonster(monster);
+}

@@ -1,0 +1,286 @@
+// Kills, cleared stages, deaths: what moves the player on.
+#include <algorithm>
+#include <cmath>
+
+#include "battle/Hero.h"
+#include "battle/Monster.h"
+#include "data/records/RemoteHeroData.h"
+#include "data/records/TimePackage.h"
+#include "data/spec/PurchaseProductID.h"
+#include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
+#include "dialogs/liveops/EventPop.h"
+#include "dialogs/progression/StageClearResultPop.h"
+#include "engine/math/Rounding.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/scheduling/CoroutineHelper.h"
+#include "foundation/scheduling/Run.h"
+#include "foundation/settings/Preference.h"
+#include "hud/BeginerUI.h"
+#include "hud/GameUI.h"
+#include "ingame/InGameManager.h"
+#include "integrations/AppEventManager.h"
+#include "rules/MissionManager.h"
+#include "rules/QuestManager.h"
+#include "rules/StatCalculator.h"
+#include "server/GameManager.h"
+#include "server/NetworkManager.h"
+#include "server/PromotionManager.h"
+
+namespace {
+
+void Report(QuestID quest) { QuestManager::ReportQuest(quest, 1, false, true); }
+void Report(GuideMissionType mission) { MissionManager::ReportMission(mission, 1); }
+
+// What a kill teaches, with all that the player has for it.
+int64_t ExpOf(const MonsterData& monster) {
+  auto* player = DataManager::Instance();
+  const auto* vip = player->GetCurVipData();
+  const float rate = (vip ? vip->exp_rate : 0) + 1 +
+                     player->GetMasteryStatByID(MasteryID::mastery_rogue_3_steelLegend) +
+                     player->GetRuneStatByID(RuneID::all_wisdom) +
+                     player->GetHeroesFriendshipStat(StatKey::exp) +
+                     StatCalculator::possessedSkinExpBonus;
+  int64_t value = RoundToLong(rate * static_cast<float>(monster.exp));
+  if (player->IsDoubleExp()) value *= 2;
+  const auto* boosts = PromotionManager::Instance();
+  const float boost = boosts ? boosts->expPromotion : 0;
+  return value + static_cast<int64_t>(std::ceil(boost * static_cast<float>(value)));
+}
+
+}  // namespace
+
+void InGameManager::KilledMonster(Monster* monster) {
+  if (!mapManager || !monster->GetMonsterData()) return;
+  MapManager& map = *mapManager;
+  const bool isBoss = monster->GetCharacterType() == CharacterType::BOSS;
+  map.AddMonsterKillCount();
+  if (gameType == GameType::Spring || gameType == GameType::Frozen ||
+      gameType == GameType::Forest) {
+    map.DropSpirit(monster);
+    if (gameType == GameType::Forest ? isBoss : map.IsWaveKilled(monster)) ClearStage();
+    return;
+  }
+  map.RewardMonsterKillCoin(monster);
+  map.RewardMonsterKillStone(monster);
+  map.DropReward(monster);
+  AddExp(ExpOf(*monster->GetMonsterData()));
+
+  if (gameType == GameType::Raid) ClearStage();
+  if (gameType == GameType::Stage && isBoss) {
+    Report(QuestID::KILL_BOSS);
+    ClearStage();
+    StopRoutine(monsterCoinTimer);
+    monsterCoinTimer = nullptr;
+  } else if (gameType == GameType::Stage) {
+    Report(QuestID::KILL_MINIONS);
+    Report(QuestID::KILL_MINIONS_COMEBACK);
+    Report(GuideMissionType::KILL_MINIONS);
+    if (!monsterCoinTimer)
+      monsterCoinTimer = CoroutineHelper::Instance()->StartRoutine(ReportMonsterCoin());
+  }
+  if (map.GetStageProgressRate() != 1) return;
+  if (gameType != GameType::Stage) {
+    ClearStage();
+    return;
+  }
+  const auto& user = *DataManager::Instance()->GetUserData();
+  if (map.isBossStage || user.currentStage != user.bestStage) return;
+  if (auto* flags = GameManager::Instance()) flags->IsClearStage = true;
+  if (Preference::LoadPreference(Pref::AUTO_BOSS, true))
+    StartBossStage();
+  else if (auto* ui = GameUI::Instance())
+    ui->ActiveBossBtn(true);
+}
+
+void InGameManager::AddExp(int64_t exp) {
+  if (!DataManager::Instance()->AddExp(exp, false)) return;
+  if (hero) hero->InitHeroData(nullptr, false);
+  GameManager::RefreshUI();
+}
+
+void InGameManager::ClearStage() {
+  if (!mapManager || !mapManager->isMapSettingComplete || stageWaitRun) return;
+  const MapManager& map = *mapManager;
+  const float delay = map.isBossStage || map.isDungeon || map.isChallenge ? 1 : 0.5f;
+  if (hero) {
+    hero->SetReady();
+    hero->SetInvincible(delay);
+  }
+  stageWaitRun = Run::After(delay, Guard(this, [this] { ClearAction(); }));
+}
+
+void InGameManager::ClearAction() {
+  stageWaitRun = nullptr;
+  if (!mapManager) return;
+  const GameType cleared = gameType;
+  mapManager->ClearMonsterAction();
+  if (cleared == GameType::Stage) {
+    Report(QuestID::CLEAR_STAGE);
+    Report(GuideMissionType::CLEAR_STAGE);
+    if (auto* events = AppEventManager::Instance())
+      events->LogStageClear(cleared, DataManager::Instance()->GetUserData()->currentStage + 1);
+  }
+  if (cleared != GameType::Dungeon) return;
+  switch (dungeonType) {
+    case DungeonType::COIN:
+      Report(QuestID::CLEAR_COIN_DUNGEON);
+      return Report(GuideMissionType::CLEAR_COIN_DUNGEON);
+    case DungeonType::EQUIP:
+      Report(QuestID::CLEAR_EQUIP_DUNGEON);
+      return Report(GuideMissionType::CLEAR_EQUIP_DUNGEON);
+    case DungeonType::EXP:
+      Report(QuestID::CLEAR_EXP_DUNGEON);
+      return Report(GuideMissionType::CLEAR_EXP_DUNGEON);
+    default:
+      return;
+  }
+}
+
+void InGameManager::StartBossStage() {
+  if (hero && hero->heroData) {
+    hero->heroData->curHp = hero->heroData->maxHp;
+    hero->heroData->curMana = hero->heroData->maxMana;
+  }
+  if (mapManager) mapManager->StartBossStage();
+  if (auto* sounds = SoundManager::Instance(); sounds && sounds->CheckSoundOnPopUp())
+    sounds->PlayBGM(SoundBGM::bgm_boss);
+}
+
+void InGameManager::MoveToNextStage(int count) {
+  auto* player = DataManager::Instance();
+  auto& user = *player->GetUserData();
+  const auto& stages = SpecDataManager::Instance()->Stages();
+  const int last = stages.empty() ? user.currentStage : stages.back().stage_max - 3;
+  for (int i = 0; i < count; ++i) {
+    user.currentStage = std::min(user.currentStage, last);
+    if (gameType == GameType::Stage && player->IsFinalBossStage()) StageClearResultPop::ShowPop();
+    ++user.currentStage;
+    ++user.curAccStage;
+    if (const auto& shop = player->GetRebirthShopData())
+      shop->remainStage = std::max(0, shop->remainStage - 1);
+  }
+  auto* events = AppEventManager::Instance();
+  if (user.currentStage > user.bestStage) {
+    user.bestStage = user.currentStage;
+    const auto opens = [&](ConfigType key, float stage) {
+      return player->GetFloatGameConfig(key, stage) == static_cast<float>(user.bestStage);
+    };
+    if (opens(ConfigType::content_release_mine, 149)) EventPop::ShowPop(GameEventType::DWARF_MINE);
+    if (opens(ConfigType::content_release_backstreet, 249))
+      EventPop::ShowPop(GameEventType::BACKSTREET);
+    if (events) events->LogBestStageEvent(user.bestStage, user.tryBestStage);
+    user.tryBestStage = 0;
+  }
+  QuestManager::ReportQuest(QuestID::REACH_STAGE, user.bestStage, true, false);
+  const bool wasStage = gameType == GameType::Stage;
+  Play({GameType::Stage, user.currentStage, nullptr, count != 1});
+  if (wasStage && player->IsFirstStage()) player->SaveData(DataType::ALL);
+  ReportCoinOfMonsters();
+}
+
+void InGameManager::ReportCoinOfMonsters() {
+  auto* player = DataManager::Instance();
+  if (!player || player->AccMonsterCoinTemp <= 0) return;
+  if (auto* events = AppEventManager::Instance())
+    events->LogCurrencyGetEvent(CurrencyType::COIN, CurrencyLocation::MONSTER,
+                                player->AccMonsterCoinTemp);
+  player->AccMonsterCoinTemp = 0;
+}
+
+Routine InGameManager::ReportMonsterCoin() {
+  const Ref<InGameManager> self = this;  // the routine's host may outlive it
+  while (self) {
+    co_await WaitSeconds{10};
+    if (!self) co_return;
+    ReportCoinOfMonsters();
+    if (gameType != GameType::Stage) break;
+  }
+  if (self) monsterCoinTimer = nullptr;
+}
+
+void InGameManager::OnPlayerDie(CharacterType killer) {
+  if (gameType != GameType::Stage) return;
+  auto& user = *DataManager::Instance()->GetUserData();
+  ++user.tryBestStage;
+  if (auto* events = AppEventManager::Instance())
+    events->LogFailStageEvent(user.currentStage, killer);
+  if (user.currentStage >= user.bestStage && user.level > 20) OfferRevenge();
+  ShowGuideOnHeroDeath();
+}
+
+void InGameManager::OfferRevenge() {
+  auto* player = DataManager::Instance();
+  const int stage = player->GetUserData()->currentStage;
+  struct Offer {
+    int below;  // the first stage of the next one
+    PurchaseProductID product;
+    int step;
+  };
+  using enum PurchaseProductID;
+  static const Offer offers[] = {{109, none, 100},
+                                 {210, gm_package_revenge_01, 210},
+                                 {310, gm_package_revenge_02, 310},
+                                 {410, gm_package_revenge_03, 410},
+                                 {510, gm_package_revenge_04, 510},
+                                 {610, gm_package_revenge_05, 610}};
+  const auto* offer = std::find_if(std::begin(offers), std::end(offers),
+                                   [stage](const Offer& o) { return stage < o.below; });
+  if (offer == std::end(offers) || offer->product == none) return;
+  const auto& goods = SpecDataManager::Instance()->Shops();
+  const auto row = std::find_if(goods.begin(), goods.end(), [offer](const ShopMetaData& r) {
+    return r.pid == EnumName(offer->product);
+  });
+  auto& queued = player->UserTimeData()->tp;
+  const bool isQueued = std::any_of(queued.begin(), queued.end(), [offer](const auto& p) {
+    return p->id == offer->step && p->seq == 2;
+  });
+  if (row == goods.end() || !row->show || isQueued) return;
+  auto package = std::make_shared<TimePackage>();
+  package->id = offer->step;
+  package->seq = 2;
+  package->end = static_cast<int64_t>(NetworkManager::NowSeconds()) + 21600;
+  package->pid = row->pid;
+  queued.push_back(package);
+  player->SaveData(DataType::Time);
+  GameManager::RefreshUI();
+  if (auto* ui = GameUI::Instance()) ui->timePack.push_back(package);
+}
+
+void InGameManager::ShowGuideOnHeroDeath() {
+  if (MissionManager::CanUseContents(GuideMissionType::CHECK_COLLECTION) &&
+      DataManager::Instance()->GetUserData()->currentStage <= 99)
+    Run::After(0.5f, [] { BeginerUI::Show(); });
+}
+
+void InGameManager::SetStageSkillRuneNumber(int skillSlot, int runeSlot, int heroesSlot) {
+  stageSkillSlotNumber = skillSlot;
+  stageRuneSlotNumber = runeSlot;
+  stageHeroesSlotNumber = heroesSlot;
+  ownsSideSlots = true;
+}
+
+void InGameManager::SetStageSkillRune() {
+  if (!ownsSideSlots) return;
+  ownsSideSlots = false;
+  auto* player = DataManager::Instance();
+  auto& build = *player->GetHeroInfoData();
+  build.sSlot = stageSkillSlotNumber;
+  build.rSlot = stageRuneSlotNumber;
+  build.hSlot = stageHeroesSlotNumber;
+  player->SaveData(DataType::Hero);
+  UpdateHeroData();
+  if (auto* ui = GameUI::Instance()) ui->Refresh();
+}
+
+void InGameManager::ActionHellSkill(bool isOn, float rate) {
+  if (hero) hero->UpdateDarkKnightSkillStat(isOn, rate);
+  hellSlowRate = isOn ? 0.2f : 1;
+  if (mapManager) mapManager->VisibleStage(!isOn);
+}
+
+void InGameManager::SaveMyInfo() {
+  auto snapshot = std::make_shared<RemoteHeroData>();
+  snapshot->Copy();
+  if (auto* network = NetworkManager::Instance()) network->SaveRemoteHeroData(snapshot);
+}

@@ -1,0 +1,120 @@
+#include "ingame/InGameScene.h"
+
+#include "battle/HeroSpawn.h"
+#include "battle/InGameAttached.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Model.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/storage/Files.h"
+#include "ingame/BattleValues.h"
+#include "ingame/HeroFollower.h"
+#include "ingame/InGameDamage.h"
+#include "ingame/InGameDrops.h"
+#include "ingame/InGameManager.h"
+#include "ingame/WorldText.h"
+#include "server/CameraManager.h"
+
+namespace {
+
+GameObject* AddEffect(GameObject* parent, const std::string& name, Color tint = {}) {
+  auto* object = GameObject::Create(name, parent);
+  auto* particles = object->Add<ParticleSystem>();
+  particles->recipe = ParticleRecipe::Load("effects/" + name);
+  particles->tint = tint;
+  return object;
+}
+
+void AddFigure(GameObject* parent, const std::string& name, float scale = 1) {
+  if (!Files::HasResource("figures/" + name + ".glb")) return;
+  if (auto* figure = Instantiate("figures/" + name, parent))
+    figure->SetLocalScale(glm::vec3(scale));
+}
+
+template <class T>
+PoolInfo MakePool(PoolObjectType type, int size, std::function<void(T*)> fill) {
+  return {type,
+          [name = std::string(EnumName(type)), fill = std::move(fill)] {
+            auto* object = GameObject::Create(name, nullptr, false);
+            fill(object->Add<T>());
+            return object;
+          },
+          size};
+}
+
+// Grades 1 to 5, as everywhere on the screens.
+constexpr uint32_t kGrades[] = {0xCFD6E2, 0x9CEC8C, 0x8FC4FF, 0xD49CFF, 0xFFE27A};
+
+GameObject* AddCamera(const char* name, GameObject* parent, float distance, float level) {
+  auto* rig = GameObject::Create(name, parent);
+  auto* follower = rig->Add<HeroFollower>();
+  auto* view = GameObject::Create("Camera", rig);
+  // Looks further up the way than the rig is tilted.
+  view->SetLocalRotation(glm::quat(glm::radians(glm::vec3(-level, 0, 0))));
+  auto* camera = view->Add<Camera>();
+  camera->farPlane = 220;
+  follower->cams = {camera};
+  follower->SetPosition(FollowPosition::CENTER);
+  const glm::vec3 ahead = view->Forward();
+  follower->offset = -ahead * distance;
+  return rig;
+}
+
+}  // namespace
+
+std::vector<PoolInfo> BattlePools() {
+  using enum PoolObjectType;
+  const auto attached = [](const char* effect, uint32_t tint) {
+    return [effect, tint](auto* state) { AddEffect(state->object, effect, Color::Hex(tint)); };
+  };
+  return {
+      MakePool<HeroSpawn>(game_show_hero, 1,
+                          [](HeroSpawn* spawn) {
+                            AddFigure(spawn->object, "Portal");
+                            AddEffect(spawn->object, "Appear");
+                          }),
+      MakePool<InGameDamage>(
+          game_show_damage, 12,
+          [](InGameDamage* number) { number->text = number->object->Add<WorldText>(); }),
+      MakePool<InGameDropEquipment>(game_equip_drop, 4,
+                                    [](InGameDropEquipment* drop) {
+                                      AddFigure(drop->object, "Bag");
+                                      for (size_t i = 0; i < drop->gradeFx.size(); ++i)
+                                        drop->gradeFx[i] = AddEffect(drop->object, "Shine",
+                                                                     Color::Hex(kGrades[i]));
+                                    }),
+      MakePool<InGameDropSoul>(game_soul_drop, 4,
+                               [](InGameDropSoul* drop) {
+                                 auto* normal = GameObject::Create("Normal", drop->object);
+                                 auto* boss = GameObject::Create("Boss", drop->object);
+                                 AddFigure(normal, "Soul");
+                                 AddFigure(boss, "Soul", 1.8f);
+                                 drop->normalObj = normal;
+                                 drop->bossObj = boss;
+                               }),
+      MakePool<InGameAttachedCurse>(game_attached_curse, 1, attached("Stunned", 0xC79BFF)),
+      MakePool<InGameAttached>(game_attached_boss_rage, 1, attached("Burning", 0xFF7A5A)),
+      MakePool<InGameAttachedPoison>(game_attached_poison, 1, attached("Burning", 0x7AE07A)),
+      MakePool<InGameAttachedFrozen>(game_attached_frozen, 1, attached("Frost", 0xFFFFFF)),
+      MakePool<InGameSkillEffectShield>(game_attached_shield, 1, attached("Shine", 0x8FC4FF)),
+  };
+}
+
+void BuildInGame() {
+  auto* root = GameObject::Create("Battle");
+  if (!CameraManager::Instance()) root->Add<CameraManager>();
+  if (!ObjectPoolManager::Instance()) {
+    auto* pools = GameObject::Create("Pools")->Add<ObjectPoolManager>();
+    pools->poolInfo = BattlePools();
+  } else {
+    auto& pools = ObjectPoolManager::Instance()->poolInfo;
+    for (auto& pool : BattlePools()) pools.push_back(std::move(pool));
+  }
+  auto* game = root->Add<InGameManager>();
+  game->mapParent = GameObject::Create("Maps", root);
+  game->cam1 = AddCamera("Camera 1", root, 30, 14);
+  game->cam2 = AddCamera("Camera 2", root, 36, 0);
+  auto* light = GameObject::Create("Light", root);
+  light->Add<HeroFollower>();
+  game->pinLight = light->Add<PointLight>();
+  RegisterBattleValues();
+}

@@ -1,0 +1,30 @@
+#include "ingame/MapMaker.h"
+
+#include "engine/render/Model.h"
+#include "ingame/DungeonMapManager.h"
+#include "ingame/TrainingMapManager.h"
+#include "server/AssetBundleManager.h"
+
+namespace {
+
+MapManager* AddManager(GameObject* object, GameType type) {
+  switch (type) {
+    case GameType::Dungeon:
+      return object->Add<DungeonMapManager>();
+    case GameType::Training:
+      return object->Add<TrainingMapManager>();
+    default:
+      return object->Add<MapManager>();
+  }
+}
+
+}  // namespace
+
+MapManager* MakeMap(GameType type, ChallengeType, const AssetTemplate& map, GameObject* parent) {
+  auto* object = GameObject::Create("Map", parent);
+  MapManager* manager = AddManager(object, type);
+  GameObject* model = map ? map.Create(object) : nullptr;
+  const auto source = model ? Model::Load(map.path) : nullptr;
+  manager->SetUp(model, source ? source->facts : JsonValue());
+  return manager;
+}

@@ -1,0 +1,436 @@
+#include "ingame/MapManager.h"
+
+#include <algorithm>
+
+#include "battle/Fighters.h"
+#include "battle/HeroSpawn.h"
+#include "battle/Heroes.h"
+#include "battle/InGameAttached.h"
+#include "battle/Monster.h"
+#include "data/records/HeroesData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/store/DataManager.h"
+#include "dialogs/progression/StageOpenPop.h"
+#include "engine/json/JsonValue.h"
+#include "engine/math/Rounding.h"
+#include "engine/render/Mood.h"
+#include "engine/render/Renderer.h"
+#include "foundation/core/ObjectPoolManager.h"
+#include "foundation/core/Utils.h"
+#include "foundation/scheduling/Run.h"
+#include "foundation/text/NumberUtil.h"
+#include "foundation/text/StringUtil.h"
+#include "hud/GameUI.h"
+#include "ingame/InGameDrops.h"
+#include "ingame/InGameHpBar.h"
+#include "ingame/InGameManager.h"
+#include "rules/RewardManager.h"
+#include "rules/StatCalculator.h"
+#include "server/CameraManager.h"
+#include "server/GameManager.h"
+#include "server/PromotionManager.h"
+
+using NumberUtil::BigIntMultiply;
+
+namespace {
+
+constexpr float kAwayFromHero = 15;
+constexpr size_t kCrowd = 15;  // with so many monsters about, no group follows
+
+Hero* MainHero() {
+  const auto* game = InGameManager::Instance();
+  return game ? game->hero.get() : nullptr;
+}
+
+bool CanBeAttacked(const Monster& monster) {
+  return monster.GetCharacterType() == CharacterType::MONSTER_SPRING || monster.CanAttack();
+}
+
+glm::vec3 PlaceOf(const JsonValue& at) {
+  return {float(at[0].Double()), float(at[1].Double()), float(at[2].Double())};
+}
+
+MapInfo LightOf(const JsonValue& json) {
+  MapInfo info;
+  info.color = Color::Parse(json["color"].Text()).value_or(Color());
+  info.range = float(json["range"].Double(info.range));
+  info.intensity = float(json["intensity"].Double(info.intensity));
+  info.lightPosY = float(json["height"].Double(info.lightPosY));
+  return info;
+}
+
+}  // namespace
+
+GameObject* MapManager::AddPlace(GameObject* parent, const char* name, const JsonValue& at) {
+  if (!at.IsArray()) return nullptr;
+  auto* place = GameObject::Create(name, parent);
+  place->SetLocalPosition(PlaceOf(at));
+  return place;
+}
+
+void MapManager::SetUp(GameObject* model, const JsonValue& facts) {
+  heroSpawnPos = AddPlace(object, "Hero spawn", facts["hero"]);
+  bossSpawnPos = AddPlace(object, "Boss spawn", facts["boss"]);
+  spawnTransform = GameObject::Create("Spawned", object);
+  const auto& box = facts["box"];
+  minX = float(box["minX"].Double(minX)), maxX = float(box["maxX"].Double(maxX));
+  minZ = float(box["minZ"].Double(minZ)), maxZ = float(box["maxZ"].Double(maxZ));
+  light = LightOf(facts["light"]);
+  for (const auto& entry : facts["lights"].Items()) lights.push_back(LightOf(entry));
+  moods = facts["moods"];
+  if (!model) return;
+  stage = model->Find("props");
+  Ref<GameObject>* scenery[] = {&mood1, &mood2, &mood3, &mood4, &mood5};
+  for (int i = 0; i < 5; ++i) *scenery[i] = model->Find("mood" + std::to_string(i + 1));
+}
+
+void MapManager::SetMood(int difficulty) {
+  const int band = std::clamp((difficulty - 1) / 3, 0, 4);
+  const Ref<GameObject> scenery[] = {mood1, mood2, mood3, mood4, mood5};
+  for (int i = 0; i < 5; ++i)
+    if (scenery[i]) scenery[i]->SetActive(i == band);
+  if (static_cast<size_t>(band) < moods.Size()) Renderer::mood.Read(moods[band]);
+}
+
+void MapManager::Init(bool isJump) {
+  auto* player = DataManager::Instance();
+  const int stageNumber = player->GetUserData()->currentStage;
+  StageOpenPop::ShowPop(player->GetStageText(stageNumber, true), 4, isJump);
+  SetMood(DataManager::GetDifficultyNumber(stageNumber));
+  isDungeon = isChallenge = isPvp = false;
+  killMonsterCount = bossBerserkCount = 0;
+  waveData = std::make_shared<WaveData>(stageNumber, false);
+  ListUtil::Shuffle(waveData->monsterDatas);
+  StartRoutine(SpawnLoop());
+  isMapSettingComplete = true;
+  auto* game = InGameManager::Instance();
+  game->ActiveMainCamera(true);
+  auto* ui = GameUI::Instance();
+  const auto* flags = GameManager::Instance();
+  if (ui && flags && game->gameType == GameType::Stage) ui->ActiveBossBtn(flags->IsClearStage);
+}
+
+bool MapManager::HeroStands() {
+  const Hero* hero = MainHero();
+  return hero && !hero->isShowing;
+}
+
+glm::vec3 MapManager::RandomPlace() const {
+  return {Random::Range(minX, maxX), 0, Random::Range(minZ, maxZ)};
+}
+
+glm::vec3 MapManager::RandomPlaceAwayFromHero() const {
+  const Hero* hero = MainHero();
+  glm::vec3 best = RandomPlace();
+  if (!hero) return best;
+  const glm::vec3 from = hero->Position();
+  // A box without such a place must not hold the game up.
+  for (int i = 0; i < 50 && glm::distance(best, from) < kAwayFromHero; ++i) {
+    const glm::vec3 other = RandomPlace();
+    if (glm::distance(other, from) > glm::distance(best, from)) best = other;
+  }
+  return best;
+}
+
+Routine MapManager::SpawnLoop() {
+  const auto heroStands = [] { return HeroStands(); };
+  const auto runs = [this] { return isMapSettingComplete; };
+  const auto hasRoom = [this] { return monsters.size() < kCrowd || isBossStage; };
+  co_await WaitUntil(heroStands);
+  monsters.clear();
+  const int total = static_cast<int>(waveData->monsterDatas.size());
+  const int groupSize = std::max(1, total / 10);
+  glm::vec3 place = RandomPlaceAwayFromHero();
+  if (total == 0) isBossStage = true;
+  while (!isBossStage)
+    for (int i = 0; i < total && !isBossStage; ++i) {
+      co_await WaitUntil(runs);
+      SpawnMonster(false, place, i);
+      if ((i + 1) % groupSize == 0) {
+        place = RandomPlace();
+        co_await WaitUntil(hasRoom);
+      }
+      co_await WaitSeconds{0.15};
+    }
+  co_await WaitUntil(runs);
+  ForceDieMonsters();
+  waveData = std::make_shared<WaveData>(DataManager::Instance()->GetUserData()->currentStage, true);
+  SpawnMonster(true, BossSpawnPos(), 0);
+}
+
+Monster* MapManager::PlaceMonster(const MonsterData& entry, const glm::vec3& place, int sequence) {
+  const std::string figure = "Mon_" + std::to_string(entry.id);
+  auto* monster = CreateFighter<Monster>(figure, object, place);
+  if (!monster->hpBar) InGameHpBar::Attach(monster, entry.cType == CharacterType::BOSS);
+  monster->InitData(std::make_shared<MonsterData>(entry), place, sequence);
+  monsters.push_back(monster);
+  return monster;
+}
+
+Monster* MapManager::SpawnMonster(bool isBoss, const glm::vec3& newPos, int i) {
+  if (!waveData || static_cast<size_t>(i) >= waveData->monsterDatas.size()) return nullptr;
+  const MonsterData& entry = waveData->monsterDatas[static_cast<size_t>(i)];
+  const auto* game = InGameManager::Instance();
+  if (isBoss && game && game->gameType == GameType::Stage) {
+    bossMonster = PlaceMonster(entry, newPos, i);
+    leftBossTime = entry.rageTime;
+    return bossMonster.get();
+  }
+  bossMonster = nullptr;
+  const glm::vec3 jitter{Random::Range(-6.0f, 6.0f), 0, Random::Range(-6.0f, 6.0f)};
+  return PlaceMonster(entry, newPos + jitter, i);
+}
+
+float MapManager::GetStageProgressRate() const {
+  if (!waveData) return 0;
+  if (killMonsterCount >= waveData->targetWaveCount) return 1;
+  return float(killMonsterCount) / float(waveData->targetWaveCount);
+}
+
+float MapManager::GetStageTimeProgressRate() const {
+  if (!waveData || !bossMonster || !bossMonster->GetMonsterData()) return 0;
+  const float whole = bossMonster->GetMonsterData()->rageTime;
+  return whole > 0 ? std::clamp(leftBossTime / whole, 0.0f, 1.0f) : 0;
+}
+
+void MapManager::TickBossTimer() {
+  if (!bossMonster || bossMonster->GetCurHP() <= 0) return;
+  leftBossTime -= Clock::delta;
+  if (leftBossTime >= 0) return;
+  if (bossBerserkCount == 0)
+    if (auto* pools = ObjectPoolManager::Instance())
+      if (auto* aura = pools->GetObjectFromPool(PoolObjectType::game_attached_boss_rage,
+                                                bossMonster->Position()))
+        if (auto* attached = aura->Get<InGameAttached>())
+          attached->Init(true, bossMonster.get(), std::shared_ptr<CharacterData>());
+  const int power = bossBerserkCount + 2;
+  ++bossBerserkCount;
+  MonsterData& boss = *bossMonster->GetMonsterData();
+  leftBossTime = boss.rageTime / static_cast<float>(power);
+  boss.atk *= BigInteger(1) << static_cast<unsigned>(power);
+  boss.atkDelay = 0;
+  boss.atkSpeed = static_cast<float>(1 << std::min(power, 6));  // clips can't play any faster
+  boss.immuneSturn = boss.immunePoison = boss.immuneCurse = boss.immuneFear = boss.immuneSlow =
+      boss.immuneKnockback = true;
+}
+
+std::string MapManager::GetLeftBossTimeText() const {
+  if (bossBerserkCount > 0)
+    return StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_BERSERK_EFFECT),
+                              bossBerserkCount);
+  return StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_TIME_FOR_BERSERK),
+                            LanguageManager::GetLeftTimeString(static_cast<int64_t>(leftBossTime)));
+}
+
+void MapManager::RewardMonsterKillCoin(Monster* monster) {
+  auto* player = DataManager::Instance();
+  BigInteger coin = monster->GetMonsterData()->coin;
+  if (const auto* boosts = PromotionManager::Instance())
+    coin += BigIntMultiply(coin, boosts->coinPromotion);
+  const auto* vip = player->GetCurVipData();
+  coin = BigIntMultiply(
+      coin, 1 + player->GetMasteryStatByID(MasteryID::mastery_rogue_1_coinInGame) +
+                player->GetMasteryStatByID(MasteryID::mastery_rogue_2_coinInGame) +
+                (vip ? vip->gold_rate : 0) + player->GetHeroesFriendshipStat(StatKey::gold) +
+                StatCalculator::possessedSkinCoinBonus);
+  if (player->IsDoubleCoin()) coin *= 2;
+  player->AddCoin(coin, CurrencyLocation::MONSTER, false);
+  if (auto* ui = GameUI::Instance())
+    ui->ShowCoinAddFx(monster->Position(), ui->CoinPosition(),
+                      monster->GetCharacterType() == CharacterType::BOSS ? 5 : 1, true);
+}
+
+void MapManager::RewardMonsterKillStone(Monster* monster) {
+  const MonsterData& data = *monster->GetMonsterData();
+  if (data.stoneDropRate < Random::Value()) return;
+  auto* player = DataManager::Instance();
+  const auto* vip = player->GetCurVipData();
+  const auto* boosts = PromotionManager::Instance();
+  const float rate = player->GetMasteryStatByID(MasteryID::mastery_wizard_1_rebirthRwd) +
+                     player->GetMasteryStatByID(30205) +
+                     player->GetHeroesFriendshipStat(StatKey::rebirth) +
+                     (vip ? vip->rebirth_stone : 0);
+  const auto part = [](int64_t amount) { return std::max<int64_t>(1, amount); };
+  const int64_t bonus = part(static_cast<int64_t>(rate * static_cast<float>(data.stone)));
+  const auto whole = static_cast<float>(bonus);
+  const int64_t skins = part(RoundToLong(StatCalculator::possessedSkinStoneBonus * whole));
+  const int64_t boost = part(RoundToLong((boosts ? boosts->stonePromotion : 0) * whole));
+  player->AddStone(data.stone + bonus + skins + boost, CurrencyLocation::MONSTER, true);
+  if (auto* ui = GameUI::Instance())
+    ui->ShowStoneAddFx(monster->Position(), ui->StonePosition(),
+                       monster->GetCharacterType() == CharacterType::BOSS ? 5 : 1, true);
+}
+
+void MapManager::DropReward(Monster* monster) {
+  auto* player = DataManager::Instance();
+  const auto* vip = player->GetCurVipData();
+  const float rate = monster->GetMonsterData()->dropRate *
+                     (1 + player->GetMasteryStatByID(MasteryID::mastery_rogue_1_itemDrop) +
+                      player->GetMasteryStatByID(MasteryID::mastery_rogue_2_itemDrop) +
+                      player->GetHeroesFriendshipStat(StatKey::equip_drop) +
+                      StatCalculator::possessedSkinEssenceRateBonus);
+  const glm::vec3 place = monster->Position();
+  if (player->HasInvenSpace() && Quarnel::Utils::CheckProbability(rate))
+    DropEquipment(monster, place);
+  if (monster->GetCharacterType() != CharacterType::BOSS || !vip) return;
+  for (int i = 0; i < vip->boss_equip_drop; ++i)
+    DropEquipment(monster,
+                  place + glm::vec3(Random::Range(-0.5f, 0.5f), 0, Random::Range(-0.5f, 0.5f)));
+}
+
+void MapManager::DropEquipment(Monster* monster, const glm::vec3& place) {
+  const auto item = RewardManager::DropEquipment(*monster->GetMonsterData(), false);
+  const auto* ui = GameUI::Instance();
+  if (auto* pools = ObjectPoolManager::Instance(); pools && ui && item)
+    if (auto* drop = pools->GetObjectFromPool(PoolObjectType::game_equip_drop, place))
+      drop->Get<InGameDropEquipment>()->SetData(item, ui->EquipPosition(), CharacterType::NORMAL,
+                                                RewardType::NONE);
+  CheckAlchemyHero();
+}
+
+void MapManager::CheckAlchemyHero() {
+  const Hero* hero = MainHero();
+  if (!hero) return;
+  const auto companions = hero->currentHeroes();
+  for (const auto& companion : companions) {
+    const auto& data = companion ? companion->GetHeroesData() : nullptr;
+    const auto* row = data ? data->MetaData() : nullptr;
+    if (row && row->skill_id == HeroesSkillID::skill_alchemy &&
+        data->leaderSkillRate() > Random::Value())
+      companion->ActionLeaderSkill();
+  }
+}
+
+void MapManager::ClearMonsterAction() { StartRoutine(MoveLastAction()); }
+
+Routine MapManager::MoveLastAction() {
+  auto* game = InGameManager::Instance();
+  if (Ref<Hero> hero = game->hero) {
+    GameObject* body = hero->GetBodyTransform();
+    const glm::quat turn = body ? body->Rotation() : hero->object->Rotation();
+    const glm::vec3 place = hero->Position() + Unit(hero->Forward()) * 5.0f;
+    auto* pools = ObjectPoolManager::Instance();
+    Ref<GameObject> portal =
+        pools ? pools->GetObjectFromPool(PoolObjectType::game_show_hero, place, turn) : nullptr;
+    if (portal) portal->Get<HeroSpawn>()->Init(game->gameType, 1, true);
+    // The portal may be gone before the hero is there.
+    Ref<GameObject> goal = GameObject::Create("Exit", object);
+    goal->SetPosition(place);
+    while (hero && goal && hero->ForceMoveToTarget(goal.get(), false)) co_await WaitEndOfFrame{};
+  }
+  if (!isMapSettingComplete) co_return;
+  if (game->gameType == GameType::Stage) {
+    if (auto* flags = GameManager::Instance()) flags->IsClearStage = false;
+    if (auto* ui = GameUI::Instance()) ui->ActiveBossBtn(false);
+  }
+  game->MoveToNextStage(1);
+}
+
+void MapManager::Finish() {
+  StopAllRoutines();
+  for (auto& monster : monsters)
+    if (monster) Destroy(monster->object);
+  monsters.clear();
+  waveData = nullptr;
+  isMapSettingComplete = false;
+}
+
+void MapManager::VisibleStage(bool isOn) {
+  Run::NextFrame([map = Ref<MapManager>(this), isOn] {
+    if (map && map->stage) map->stage->SetActive(isOn);
+  });
+}
+
+void MapManager::ForceDieMonsters() {
+  const auto listed = monsters;
+  for (const auto& monster : listed)
+    if (monster) monster->ForceDie();
+}
+
+void MapManager::RemoveMonster(Monster* monster) {
+  std::erase_if(monsters, [monster](auto& held) { return !held || held == monster; });
+}
+
+glm::vec3 MapManager::HeroSpawnPos() const {
+  return heroSpawnPos ? heroSpawnPos->Position() : glm::vec3(0);
+}
+glm::vec3 MapManager::BossSpawnPos() const {
+  return bossSpawnPos ? bossSpawnPos->Position() : glm::vec3(0);
+}
+
+Character* MapManager::FindTarget(const GameObject* t) const { return FindTargetExcept(t, {}); }
+
+Character* MapManager::FindTargetExcept(const GameObject* t,
+                                        const std::vector<int>& exceptList) const {
+  Character* best = nullptr;
+  float least = 0;
+  const glm::vec3 from = t->Position();
+  for (auto& monster : monsters) {
+    if (!monster || !CanBeAttacked(*monster) ||
+        std::find(exceptList.begin(), exceptList.end(), monster->seq) != exceptList.end())
+      continue;
+    const float distance = glm::distance(from, monster->Position());
+    if (!best || distance < least) best = monster.get(), least = distance;
+  }
+  return best;
+}
+
+Character* MapManager::FindMinXPosTarget() const {
+  Character* best = nullptr;
+  for (auto& monster : monsters)
+    if (monster && CanBeAttacked(*monster) && (!best || monster->Position().x < best->Position().x))
+      best = monster.get();
+  return best;
+}
+
+Character* MapManager::FindRandomTarget() const {
+  const auto found = FindTargetsAll();
+  return found.empty() ? nullptr : Quarnel::Utils::RandomPick(found);
+}
+
+std::vector<Character*> MapManager::FindTargetsAll() const {
+  std::vector<Character*> found;
+  for (auto& monster : monsters)
+    if (monster && CanBeAttacked(*monster)) found.push_back(monster.get());
+  return found;
+}
+
+std::vector<Character*> MapManager::FindTargetsByTransform(const GameObject* t, float range) const {
+  return FindTargetsByPosition(t->Position(), range);
+}
+
+std::vector<Character*> MapManager::FindTargetsByPosition(const glm::vec3& p, float range) const {
+  auto found = FindTargetsAll();
+  std::erase_if(found, [&](Character* c) {
+    return glm::distance(p, c->Position()) > c->characterRange + range;
+  });
+  return found;
+}
+
+std::vector<Character*> MapManager::FindTargetByPosition(Character* target, const glm::vec3& p,
+                                                         float range) const {
+  if (!target || glm::distance(p, target->Position()) > target->characterRange + range) return {};
+  return {target};
+}
+
+std::vector<Character*> MapManager::FindSceneCharactersAll(CharacterType exceptCharacterType,
+                                                           float range) const {
+  Hero* hero = MainHero();
+  std::vector<Character*> found;
+  if (!hero) return found;
+  object->CollectInChildren(found);
+  if (found.empty()) return found;
+  if (hero->state != CharacterState::DEAD) found.push_back(hero);
+  const glm::vec3 middle = object->Position();
+  std::erase_if(found, [&](Character* c) {
+    return c->Data() && (c->GetCharacterType() == exceptCharacterType ||
+                         (!c->CanAttack() && glm::distance(middle, c->Position()) > range));
+  });
+  return found;
+}
+
+Monster* MapManager::FindMonsterBySeq(int seq) const {
+  for (auto& monster : monsters)
+    if (monster && monster->seq == seq) return monster.get();
+  return nullptr;
+}

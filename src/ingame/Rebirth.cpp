@@ -1,0 +1,115 @@
+// A rebirth: the run starts again at another difficulty, paid for the stages that it skips.
+#include <algorithm>
+
+#include "battle/Hero.h"
+#include "data/records/RebirthReward.h"
+#include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
+#include "dialogs/modes/RebirthRewardPop.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/ui/UEPopup.h"
+#include "hud/GameUI.h"
+#include "ingame/InGameManager.h"
+#include "ingame/RebirthTimeLine.h"
+#include "rules/MissionManager.h"
+#include "rules/QuestManager.h"
+#include "rules/RewardManager.h"
+#include "server/GameManager.h"
+
+namespace {
+
+int FirstStageOf(int difficulty) { return difficulty * 100 - 100; }
+
+void ShowMainScreen(bool show) {
+  if (auto* ui = GameUI::Instance()) ui->object->SetActive(show);
+}
+
+}  // namespace
+
+float InGameManager::RebirthFeverTimeRate() const {
+  return rebirthFeverTimeMax > 0 ? rebirthFeverTime / rebirthFeverTimeMax : 0;
+}
+
+void InGameManager::ActionRebirth(int targetDiff, bool isRebirthShop) {
+  if (!mapManager || !mapManager->isMapSettingComplete || rebirthRuns) return;
+  StopRun();
+  StopRoutine(playRoutine);
+  UEPopup::HideAll();
+  mapManager->StopAllRoutines();
+  mapManager->SetIsMapSetting(false);
+  mapManager->ForceDieMonsters();
+  if (hero) {
+    hero->ForceDisable();
+    hero->SetInvincible(14);
+  }
+  rebirthReward = std::make_shared<RebirthReward>(
+      DataManager::Instance()->GetRebirthReward(FirstStageOf(targetDiff)));
+  rebirthRuns = true;
+  rebirthDiff = targetDiff;
+  rebirthFromDialog = isRebirthShop;
+  playRoutine = StartRoutine(PlayRebirth(targetDiff, isRebirthShop));
+}
+
+Routine InGameManager::PlayRebirth(int targetDiff, bool isRebirthShop) {
+  auto* sounds = SoundManager::Instance();
+  if (sounds) {
+    sounds->PlayBGM(SoundBGM::bgm_rebirth);
+    sounds->PlaySFX(SoundFX::sfx_rebirth_01);
+  }
+  ShowMainScreen(false);
+  const Ref<RebirthTimeLine> director = RebirthTimeLine::Create();
+  rebirthDirector = director ? director->object : nullptr;
+  if (director)
+    director->PlayTimeLine(hero.get(), FirstStageOf(targetDiff), rebirthReward->jumpStage,
+                           [this, director, targetDiff, isRebirthShop](bool) {
+                             EndRebirthTimeLine(director.get(), targetDiff, isRebirthShop);
+                           });
+  co_await WaitSeconds{6.28};
+  if (sounds) sounds->PlaySFX(SoundFX::sfx_rebirth_02);
+  co_await WaitSeconds{RebirthTimeLine::kLength - 6.28};
+  EndRebirthTimeLine(director.get(), targetDiff, isRebirthShop);
+}
+
+// Skipping and the cut-scene's own end both lead here; only the first of them counts.
+void InGameManager::EndRebirthTimeLine(RebirthTimeLine* director, int targetDiff,
+                                       bool isRebirthShop) {
+  if (director) Destroy(director->object);
+  const auto reward = rebirthReward;
+  if (!rebirthRuns) return;
+  ApplyRebirth(targetDiff, isRebirthShop);
+  MoveToLastStage();
+  RebirthRewardPop::ShowPop(reward, {});
+}
+
+void InGameManager::ApplyRebirth(int targetDiff, bool isRebirthShop) {
+  rebirthRuns = false;
+  ShowMainScreen(true);
+  Rebirth(FirstStageOf(targetDiff), rebirthReward->jumpStage);
+  auto* player = DataManager::Instance();
+  if (isRebirthShop && player->GetRebirthShopData())
+    player->RefreshRebirthShop(DataManager::GetDifficultyNumber(player->user->GetCheckBestStage()));
+  player->SaveData(DataType::ALL);
+  GameManager::RefreshUI();
+}
+
+void InGameManager::Rebirth(int targetStage, int jumpStage) {
+  auto* player = DataManager::Instance();
+  auto& user = *player->GetUserData();
+  if (rebirthReward) {
+    player->AddExp(rebirthReward->exp, false);
+    player->AddCoin(rebirthReward->coin, CurrencyLocation::REBIRTH, true);
+    RewardManager::SaveRewards(rebirthReward->equipList, CurrencyLocation::REBIRTH);
+    rebirthReward = nullptr;
+  }
+  // The counter of the cut-scene ends at the last of the skipped stages.
+  const auto& stages = SpecDataManager::Instance()->Stages();
+  const int last = stages.empty() ? targetStage : stages.back().stage_max - 3;
+  user.currentStage = std::clamp(targetStage + std::max(0, jumpStage - 1), 0, std::max(0, last));
+  user.bestStage = std::max(user.bestStage, user.currentStage);
+  user.curAccStage = 0;
+  ++user.rebirth;
+  if (auto* flags = GameManager::Instance()) flags->IsClearStage = false;
+  QuestManager::ReportQuest(QuestID::REBIRTH, 1, false, true);
+  QuestManager::ReportQuest(QuestID::REBIRTH_RECORD, 1, false, true);
+  MissionManager::ReportMission(GuideMissionType::REBIRTH, 1);
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "ingame/MapManager.h"
+
+class TrainingMonster;
+
+// The training ground: how much damage a second does the hero deal to a dummy?
+class TrainingMapManager : public MapManager {
+ public:
+  using MapManager::Init;
+  void Init(int wave) override;
+  void FinishGamePrograss(bool isForce) override;
+  void ClearMonsterAction() override {}
+  void Tick() override;
+  void OnDestroy() override;
+  void SetUp(GameObject* model, const JsonValue& facts) override;
+
+  void EndGame();
+  void ResultGame();
+  std::string LeftTimeSpan() const;
+  float TimeRate() const { return leftTime / maxTime; }
+
+  Ref<TrainingMonster> trainingMonster;
+  float maxTime = 30, leftTime = 30;
+  bool isFinish = false;
+
+ private:
+  static void GoHome();
+};
