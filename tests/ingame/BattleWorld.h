@@ -21,8 +21,8 @@ struct BattleWorld {
     fs::remove_all(folder);
     fs::create_directories(folder / "assetbundles");
     for (const auto& bundle : fs::directory_iterator(baked / "bundles"))
-      fs::create_symlink(bundle.path(), folder / "assetbundles" /
-                                            (bundle.path().filename().string() + "_NO_VER"));
+      fs::create_symlink(bundle.path(),
+                         folder / "assetbundles" / (bundle.path().filename().string() + "_NO_VER"));
     Files::SetDataFolder(folder);
     Files::Mount(baked / "resources");
     stores = std::make_unique<TestStores>(*Files::Read(baked / "spec.json"),
@@ -62,7 +62,9 @@ struct BattleWorld {
     for (int i = 0; i < seconds * 30 && !condition(); ++i) Frame();
     return condition();
   }
-  bool Ready() const { return game->mapManager && game->mapManager->isMapSettingComplete && game->hero; }
+  bool Ready() const {
+    return game->mapManager && game->mapManager->isMapSettingComplete && game->hero;
+  }
 
   std::unique_ptr<TestStores> stores;
   InGameManager* game;

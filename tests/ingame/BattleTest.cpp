@@ -1,0 +1,160 @@
+#include "BattleWorld.h"
+#include "battle/Hero.h"
+#include "battle/Monster.h"
+#include "data/spec/SpecDataManager.h"
+
+namespace {
+
+struct BattleTest : testing::Test {
+  BattleWorld world;
+  InGameManager* game = world.game;
+  DataManager& player = *world.stores->data;
+
+  void SetUp() override {
+    Random::Seed(1);
+    ASSERT_TRUE(world.Until([&] { return world.Ready(); }));
+  }
+  // The hero that is there now wins or loses with his next hit.
+  void MakeStrong() {
+    game->hero->heroData->atk = BigInteger("1000000000000000000000000");
+    game->hero->heroData->maxHp = game->hero->heroData->curHp =
+        BigInteger("1000000000000000000000");
+  }
+  size_t Heroes() const {
+    size_t count = 0;
+    for (const auto* hero : World::FindAll<Hero>(true)) count += typeid(*hero) == typeid(Hero);
+    return count;
+  }
+};
+
+TEST_F(BattleTest, ABeatenBossOpensTheNextStage) {
+  MakeStrong();
+  ASSERT_TRUE(world.Until([&] { return player.user->currentStage == 1; }));
+  EXPECT_EQ(player.user->bestStage, 1);
+  EXPECT_EQ(player.user->curAccStage, 1);
+  EXPECT_GT(player.user->exp, 0);
+  EXPECT_GT(player.Coin(), 0);
+  ASSERT_TRUE(world.Until([&] { return world.Ready(); }));
+  EXPECT_EQ(game->mapManager->killMonsterCount, 0);
+}
+
+TEST_F(BattleTest, ADefeatStartsTheStageAgain) {
+  ASSERT_TRUE(world.Until([&] { return game->mapManager->monsters.size() > 3; }));
+  const Ref<MapManager> lost = game->mapManager;
+  game->hero->Die();
+  ASSERT_TRUE(world.Until([&] { return !lost && world.Ready(); }));
+  EXPECT_EQ(player.user->currentStage, 0);
+  EXPECT_EQ(player.user->tryBestStage, 1);
+  EXPECT_EQ(game->hero->HpRate(), 1);
+}
+
+TEST_F(BattleTest, QuickEntriesLeaveOneMapAndOneHero) {
+  game->MoveToStage(3);
+  world.Run(0.5);  // amid its loading
+  game->PlayDungeon(DungeonType::COIN, 1);
+  world.Run(0.1);
+  game->MoveToStage(7);
+  game->MoveToStage(8);
+  world.Run(5);
+  EXPECT_EQ(game->mapParent->Children().size(), 1u);
+  EXPECT_EQ(Heroes(), 1u);
+  EXPECT_EQ(game->gameType, GameType::Stage);
+  EXPECT_EQ(player.user->currentStage, 8);
+}
+
+TEST_F(BattleTest, AClearThatWaitsEndsWithItsMap) {
+  MakeStrong();
+  ASSERT_TRUE(world.Until([&] { return game->mapManager->bossMonster; }));
+  game->mapManager->bossMonster->ForceDie();
+  game->MoveToLastStage();
+  world.Run(3);
+  EXPECT_EQ(player.user->currentStage, 0);
+}
+
+TEST_F(BattleTest, MonstersHaveRecordsOfTheirOwn) {
+  ASSERT_TRUE(world.Until([&] { return game->mapManager->monsters.size() > 3; }));
+  const auto& monsters = game->mapManager->monsters;
+  for (size_t i = 1; i < monsters.size(); ++i)
+    if (monsters[0] && monsters[i]) EXPECT_NE(monsters[0]->data, monsters[i]->data);
+}
+
+TEST_F(BattleTest, TheBossRagesSoonerAndHarderEachTime) {
+  player.user->currentStage = 0;
+  game->StartBossStage();
+  MapManager& map = *game->mapManager;
+  ASSERT_TRUE(world.Until([&] { return map.bossMonster; }));
+  MonsterData& boss = *map.bossMonster->data;
+  boss.rageTime = 30;
+  boss.maxHp = boss.curHp = BigInteger("1000000000000000000000000");
+  const BigInteger atk = boss.atk;
+  map.leftBossTime = 30;
+  const auto rages = [&](float after) {
+    game->hero->SetInvincible(1000);
+    map.leftBossTime = std::min(map.leftBossTime, 0.01f);
+    world.Frame();
+    world.Frame();
+    EXPECT_NEAR(map.leftBossTime, after, 0.1f);
+  };
+  rages(15);
+  rages(10);
+  rages(7.5f);
+  EXPECT_EQ(boss.atk, atk * 512);
+  EXPECT_EQ(boss.atkSpeed, 16);
+  for (int i = 0; i < 40; ++i) rages(30.0f / float(i + 5));  // far past 32 bits
+  EXPECT_TRUE(boss.immuneSlow);
+}
+
+TEST_F(BattleTest, StonesPayAtLeastOneForEachBonus) {
+  ASSERT_TRUE(world.Until([&] { return !game->mapManager->monsters.empty(); }));
+  Monster* monster = game->mapManager->monsters.front().get();
+  monster->data->stone = 0;
+  monster->data->stoneDropRate = 1;
+  const int64_t before = player.Stone();
+  game->mapManager->RewardMonsterKillStone(monster);
+  EXPECT_EQ(player.Stone(), before + 3);
+}
+
+TEST_F(BattleTest, ADungeonPaysWhenItIsCleared) {
+  player.hero->sSlot = 1;
+  game->SetStageSkillRuneNumber(1, 1, 1);
+  player.hero->sSlot = 2;
+  game->PlayDungeon(DungeonType::COIN, 1);
+  ASSERT_TRUE(world.Until([&] { return game->gameType == GameType::Dungeon && game->hero; }));
+  MakeStrong();
+  const BigInteger before = player.Coin();
+  ASSERT_TRUE(world.Until([&] { return game->gameType == GameType::Stage; }, 300));
+  EXPECT_GT(player.Coin(), before);
+  EXPECT_EQ(player.user->dCoin, 1);
+  EXPECT_EQ(player.time->nextCoinDGT, 0);  // a new best level: no wait
+  EXPECT_EQ(player.hero->sSlot, 1);
+}
+
+TEST_F(BattleTest, ADungeonLeftByDefeatPaysNothingAndGivesThePresetsBack) {
+  game->SetStageSkillRuneNumber(1, 1, 1);
+  player.hero->sSlot = 2;
+  game->PlayDungeon(DungeonType::COIN, 1);
+  ASSERT_TRUE(world.Until([&] { return game->gameType == GameType::Dungeon && world.Ready(); }));
+  game->hero->Die();
+  ASSERT_TRUE(world.Until([&] { return game->gameType == GameType::Stage && world.Ready(); }));
+  EXPECT_EQ(player.user->dCoin, 0);
+  EXPECT_EQ(player.hero->sSlot, 1);
+}
+
+TEST_F(BattleTest, ARebirthIsPaidOnceHoweverItIsLeft) {
+  player.user->currentStage = player.user->bestStage = 40;
+  player.user->curAccStage = 40;
+  for (const bool isLeft : {false, true}) {
+    const int rebirths = player.user->rebirth;
+    ASSERT_TRUE(world.Until([&] { return world.Ready(); }));
+    game->ActionRebirth(1, true);
+    game->ActionRebirth(1, true);
+    world.Run(3);
+    EXPECT_EQ(player.user->rebirth, rebirths);
+    if (isLeft) game->MoveToLastStage();
+    world.Run(20);
+    EXPECT_EQ(player.user->rebirth, rebirths + 1);
+    EXPECT_TRUE(world.Ready());
+  }
+}
+
+}  // namespace
