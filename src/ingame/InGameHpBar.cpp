@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float kEdge = 0.07f;  // of the frame
+constexpr float kEdge = 0.06f;  // of the frame
 
 float HeightOf(const Character& fighter) {
   return fighter.stunFx ? fighter.stunFx->LocalPosition().y : 3;
@@ -28,13 +28,15 @@ void InGameHpBar::Attach(Character* fighter, bool isBoss) {
     name->SetLocalPosition({0, 0.75f, 0});
     named->nameText = name->Add<WorldText>();
     named->nameText->size = 0.8f;
+    named->isHiddenWhenFull = false;
     fighter->hpBar = named;
   } else {
     fighter->hpBar = place->Add<InGameHpBar>();
   }
   if (dynamic_cast<Hero*>(fighter)) {
     fighter->hpBar->color = Color::Hex(0x59C95A);
-    fighter->hpBar->size = {2.6f, 0.36f};
+    fighter->hpBar->size = {2.3f, 0.28f};
+    fighter->hpBar->isHiddenWhenFull = false;
   }
 }
 
@@ -44,7 +46,7 @@ void InGameNamedHpBar::SetData(const MonsterData& data) {
 
 void InGameHpBar::Draw(View& view) {
   const glm::vec3 middle = object->Position();
-  if (!view.Sees(middle, size.x)) return;
+  if ((isHiddenWhenFull && value >= 1) || !view.Sees(middle, size.x)) return;
   const InFront front(view, middle);
   const glm::vec4 disc = Shapes::Find("disc");
   const glm::vec2 white((disc.x + disc.z) / 2, (disc.y + disc.w) / 2);

@@ -20,7 +20,8 @@ class InGameHpBar : public Visual {
   void Draw(View& view) override;
 
   Color color = Color::Hex(0xF0575A);
-  glm::vec2 size{1.9f, 0.3f};
+  glm::vec2 size{1.6f, 0.2f};
+  bool isHiddenWhenFull = true;  // a crowd shows only who was hit
 
  private:
   float value = 1;

@@ -8,6 +8,7 @@
 #include "dialogs/modes/TrainingResultPop.h"
 #include "dialogs/progression/LoadingPop.h"
 #include "foundation/text/NumberUtil.h"
+#include "hud/DpsUI.h"
 #include "hud/GameUI.h"
 #include "ingame/InGameManager.h"
 #include "server/AssetBundleManager.h"
