@@ -82,7 +82,7 @@ const Stat kStats[] = {
 #undef NUMBER
 
 std::string TextOf(double value, bool isPercent) {
-  if (!isPercent) return StringUtil::DoubleToShortString(std::floor(value));
+  if (!isPercent) return StringUtil::BigIntToShortString(BigInteger(std::floor(value)));
   return StringUtil::Number(Quarnel::Utils::RoundDouble(value * 100, 1), "#,##0.#") + "%";
 }
 
@@ -112,11 +112,17 @@ void StatRow::SetText(const std::string& name, const std::string& value, double 
   LanguageManager::SetText(nameText.get(), name);
   valueText->text = value;
   changeText->text = by;
+  // A long name gives way to the change.
+  nameText->Get<RectTransform>()->sizeDelta.x = by.empty() ? 222 : 140;
   changeText->color = Color::Hex(change > 0 ? 0x33963F : 0xD8433F);
 }
 
 void InvenTabContent::Init() {
   statHeight = heroStatObj->anchoredPosition.y;
+  constexpr const char* kShapes[] = {"glyph_broadsword", "glyph_shield",     "glyph_light-helm",
+                                     "glyph_breastplate", "glyph_gloves",    "glyph_boots",
+                                     "glyph_ring",        "glyph_gem-chain"};
+  for (size_t i = 0; i < slots.size(); ++i) slots[i]->emptyImage->sprite = kShapes[i];
   for (InvenSlotType slot : kSlots)
     slots[static_cast<size_t>(slot)]->SetOnSelect([this, slot](const auto&) { ShowEquipments(slot); });
 }
@@ -156,7 +162,8 @@ void InvenTabContent::UpdateData() {
 void InvenTabContent::UpdateStats() {
   const bool isListed = equipmentInfo->IsShowing();
   // Above the list, so that each choice shows what it would change.
-  heroStatObj->anchoredPosition.y = isListed ? statHeight + 420 : statHeight;
+  heroStatObj->anchoredPosition.y = isListed ? heroStatObj->Size().y + 8 : statHeight;
+  heroStatObj->Get<Image>()->sprite = isListed ? "panel_sheet" : "panel_inner";
   const auto& chosen = equipmentInfo->SelectedData();
   const auto worn = isListed ? ItemWornAt(equipmentInfo->SlotType()) : nullptr;
   const bool compares = isListed && chosen && chosen != worn;

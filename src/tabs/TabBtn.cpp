@@ -28,6 +28,7 @@ void TabBtn::ShowGuide(bool isOn) { guideObj->SetActive(isOn); }
 
 void TabBtn::ShowAlarm(bool isOn, const std::string& count) {
   alarmObj->SetActive(isOn);
+  alarmObj->SetLocalScale(glm::vec3(count.empty() ? 0.7f : 1.0f));  // a plain dot
   alarmText->text = count;
 }
 

@@ -143,6 +143,7 @@ TEST_F(TabsTest, ItemsAreWornFedEnhancedAndRerolled) {
   same[4]->l = true;
   same[3]->a = {1};
 
+  data.user->eW = data.user->eWs = 0;
   // Fresh ones stand together; a locked one and one with options stand alone.
   const auto list = EquipmentUpgrade::Stack(worn, same);
   EXPECT_EQ(list.size(), 3u);

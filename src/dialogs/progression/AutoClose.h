@@ -6,7 +6,7 @@ namespace engine {
 class Slider;
 }
 
-// Empties its gauge and then closes the dialog that it stands in: <Gauge with="AutoClose"/>. Game
+// Empties its gauge and then closes the dialog that it stands in: <Gauge with="Image AutoClose"/>. Game
 // time, so that a fast fight waits less.
 class AutoClose : public Component {
  public:

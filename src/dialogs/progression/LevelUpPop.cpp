@@ -32,7 +32,9 @@ LevelUpPop* LevelUpPop::ShowPop(int beforeLv, int afterLv, int bonusJewel, int s
     return skill->metaData && skill->metaData->unlock_lv == afterLv;
   });
   pop->skillRewardObj->SetActive(opened != skills.end());
-  if (opened != skills.end()) {
+  if (opened == skills.end()) {
+    pop->popBody->sizeDelta.y -= 100;
+  } else {
     if (const auto* images = ImageManager::Instance())
       pop->iconImage->sprite = images->GetSkillIcon((*opened)->id);
     LanguageManager::SetText(pop->skillNameText.get(), (*opened)->GetName());

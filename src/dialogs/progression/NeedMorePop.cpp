@@ -41,6 +41,7 @@ NeedMorePop* NeedMorePop::Open(const Kind& what) {
   LanguageManager::SetText(pop->messageText.get(), what.message);
   LanguageManager::SetText(pop->tipText.get(), what.tip);
   pop->moveObj->SetActive(CanMoveTo(what.tab));
+  if (!CanMoveTo(what.tab)) pop->popBody->sizeDelta.y -= 110;
   LanguageManager::SetText(pop->moveText.get(), what.move);
   return pop;
 }

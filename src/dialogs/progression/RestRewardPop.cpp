@@ -32,6 +32,7 @@ RestRewardPop* RestRewardPop::ShowPop(const BigInteger& coin, int64_t exp, Rewar
   pop->adOnImage->SetActive(!isFree);
   for (size_t i = 0; i < pop->rewardUI.size(); ++i)
     pop->rewardUI[i]->SetData(i < rewards.size() ? rewards[i] : nullptr);
+  if (rewards.size() <= 5) pop->popBody->sizeDelta.y -= 112;
   pop->coinReward = coin;
   pop->expReward = exp;
   pop->rewards = std::move(rewards);

@@ -10,6 +10,7 @@
 #include "dialogs/progression/SelectRegionBtn.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "foundation/scheduling/Run.h"
 #include "foundation/text/NumberUtil.h"
 #include "hud/RewardUI.h"
 #include "ingame/InGameManager.h"
@@ -83,8 +84,11 @@ void SelectStagePop::Init() {
   }
   LayoutGroup::Rebuild(regions);
   Refresh();
-  if (static_cast<size_t>(currentTab) < regionBtnList.size())
-    regionScroll->Reveal(regionBtnList[static_cast<size_t>(currentTab)]->Get<RectTransform>());
+  // Once the row has its width.
+  Run::NextUpdate(Guard(this, [this] {
+    if (static_cast<size_t>(currentTab) < regionBtnList.size())
+      regionScroll->Reveal(regionBtnList[static_cast<size_t>(currentTab)]->Get<RectTransform>());
+  }));
 }
 
 void SelectStagePop::Refresh() {

@@ -28,7 +28,7 @@ void UEListContainer::InitListData(const Prefab& prefab, int count, int perLine,
                                    ScrollRect* scroll, OnUpdateItem callback) {
   if (scroll && scrollRect != scroll) Listen(scroll);
   itemPrefab = prefab;
-  cell = prefab.Size();
+  cell = prefab.Size() + spacing;
   dataCount = count;
   countPerLine = perLine;
   fitParent = perLine == 0;
@@ -92,7 +92,7 @@ void UEListContainer::Rebuild(bool keepPosition) {
     auto* rect = RectTransform::Of(made);
     rect->SetAnchors({0, 1}, {0, 1});
     rect->pivot = {0, 1};
-    rect->sizeDelta = cell;
+    rect->sizeDelta = cell - spacing;
     made->SetActive(false);
     items.push_back(made->GetOrAdd<UEListComponent>());
   }
@@ -162,6 +162,6 @@ UEListComponent* UEListContainer::ItemOf(int index) const {
   return nullptr;
 }
 
-UI_WIDGET(UEListContainer, Component){BIND_FIELDS(scrollRect)} UI_CLASS(UEListComponent,
+UI_WIDGET(UEListContainer, Component){BIND_FIELDS(scrollRect, spacing)} UI_CLASS(UEListComponent,
                                                                         Component) {}
 UI_CLASS(UESampleListItem, UEListComponent) {}

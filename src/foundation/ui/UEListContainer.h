@@ -41,6 +41,7 @@ class UEListContainer : public Component {
   using OnUpdateItem = std::function<void(int index, UEListComponent* item)>;
 
   Ref<ScrollRect> scrollRect;  // the nearest one above when it isn't given
+  glm::vec2 spacing{0};        // between the cells
 
   // countPerLine 0: as many as fit.
   void InitListData(const Prefab& itemPrefab, int count, int countPerLine, float bottomMargin,

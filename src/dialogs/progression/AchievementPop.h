@@ -1,0 +1,16 @@
+#pragma once
+
+#include "dialogs/progression/GoalListPop.h"
+
+// Counters that pay each time they pass their target and then go on.
+class AchievementPop : public GoalListPop {
+ public:
+  static AchievementPop* Instance() { return instance.get(); }
+  static AchievementPop* ShowPop();
+  static bool HasReward();  // for the dot on the button that opens it
+
+ private:
+  std::vector<Goal> GoalsOf(int tab) const override;
+  bool IsHinted() const override;
+  static inline Ref<AchievementPop> instance;
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "dialogs/progression/GoalListPop.h"
+
+// The quests of the day and of the week, each begun anew at its end.
+class QuestPop : public GoalListPop {
+ public:
+  static QuestPop* Instance() { return instance.get(); }
+  static QuestPop* ShowPop();
+  static bool HasReward();  // for the dot on the button that opens it
+  void Tick() override;
+
+  Ref<Text> remainTimeText;
+
+ private:
+  std::vector<Goal> GoalsOf(int tab) const override;
+  bool IsHinted() const override;
+  static inline Ref<QuestPop> instance;
+};
