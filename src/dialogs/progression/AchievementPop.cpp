@@ -47,12 +47,6 @@ AchievementPop* AchievementPop::ShowPop() {
   return pop;
 }
 
-bool AchievementPop::HasReward() {
-  const auto& all = DataManager::Instance()->achievements;
-  return std::any_of(all.begin(), all.end(),
-                     [](const auto& achievement) { return Laps(*achievement) > 0; });
-}
-
 std::vector<Goal> AchievementPop::GoalsOf(int tab) const {
   std::vector<std::shared_ptr<AchievementData>> listed;
   for (const auto& achievement : DataManager::Instance()->achievements)

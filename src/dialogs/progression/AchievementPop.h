@@ -7,7 +7,6 @@ class AchievementPop : public GoalListPop {
  public:
   static AchievementPop* Instance() { return instance.get(); }
   static AchievementPop* ShowPop();
-  static bool HasReward();  // for the dot on the button that opens it
 
  private:
   std::vector<Goal> GoalsOf(int tab) const override;

@@ -53,8 +53,6 @@ void AttendancePopItem::OnClickGetReward() {
   RewardsPop::ShowPop(std::move(rewards), nullptr);
 }
 
-bool AttendancePop::HasReward() { return !DataManager::Instance()->time->bAttR; }
-
 AttendancePop* AttendancePop::ShowPop() {
   auto* pop = GetInstantiateComponent<AttendancePop>();
   if (!pop) return nullptr;

@@ -28,7 +28,6 @@ class AttendancePopItem : public Component {
 class AttendancePop : public UEPopup {
  public:
   static AttendancePop* ShowPop();
-  static bool HasReward();  // for the dot on the button that opens it
   void Tick() override;
 
   Ref<ScrollRect> listScrollRect;

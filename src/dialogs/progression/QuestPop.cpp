@@ -58,14 +58,6 @@ QuestPop* QuestPop::ShowPop() {
   return pop;
 }
 
-bool QuestPop::HasReward() {
-  const auto& quests = DataManager::Instance()->quests;
-  return std::any_of(quests.begin(), quests.end(), [](const auto& quest) {
-    return quest->IsDone() && !quest->rewarded &&
-           (IsListed(*quest, QuestTerm::DAILY) || IsListed(*quest, QuestTerm::WEEKLY));
-  });
-}
-
 std::vector<Goal> QuestPop::GoalsOf(int tab) const {
   std::vector<Goal> goals;
   for (const auto& quest : DataManager::Instance()->quests) {

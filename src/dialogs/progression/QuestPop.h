@@ -7,7 +7,6 @@ class QuestPop : public GoalListPop {
  public:
   static QuestPop* Instance() { return instance.get(); }
   static QuestPop* ShowPop();
-  static bool HasReward();  // for the dot on the button that opens it
   void Tick() override;
 
   Ref<Text> remainTimeText;
