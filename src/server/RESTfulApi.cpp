@@ -10,6 +10,7 @@ Routine Exchange(HttpRequest request, RESTfulApi::Token token, RESTfulApi::Callb
     callback(false, "");
     co_return;
   }
+  request.timeoutSeconds = 15;  // replies are small
   request.headers.emplace_back("Content-Type", "application/json");
   if (token) request.headers.emplace_back("Authorization", "Bearer " + *token);
   const std::string url = request.url;

@@ -34,6 +34,7 @@
 namespace {
 
 constexpr int kVersionTries = 3;
+constexpr double kPatience = 20;  // seconds with a server that doesn't answer
 constexpr float kShowLoginAfter = 2;
 
 std::string CurrentLanguageName() {
@@ -86,6 +87,7 @@ void SplashUI::Start() {
               if (auto* sound = SoundManager::Instance()) sound->PlayBGM(SoundBGM::bgm_title);
             }));
   VeskEvent::ReportProgress(0);
+  started = Clock::unscaledTime;
   CheckVersion();
   StartRoutine(ShowLogin());
 }
@@ -126,7 +128,7 @@ void SplashUI::CheckVersion() {
   NetworkManager::Instance()->CheckVersion(
       Guard(this, [this](NetworkState, std::shared_ptr<VersionInfo> info) {
         if (!info) {
-          if (getVersionTryCount < kVersionTries)
+          if (getVersionTryCount < kVersionTries && Clock::unscaledTime - started < kPatience)
             Run::After(1, Guard(this, [this] { CheckVersion(); }));
           else
             TryAgain();

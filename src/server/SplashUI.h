@@ -63,5 +63,6 @@ class SplashUI : public Component {
 
   RoutineHandle introRun;
   int getVersionTryCount = 0;
+  double started = 0;
   bool readyToLogin = false;
 };

@@ -15,6 +15,8 @@ MessagePop* MessagePop::ShowPop(const std::string& msg, const NullableString& le
   if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   LanguageManager::SetText(pop->titleText.get(), LanguageID::COMMON_MESSAGE);
+  // Before the texts are loaded there is no title.
+  pop->titleText->object->Parent()->SetActive(!pop->titleText->text.empty());
   LanguageManager::SetText(pop->messageText.get(), msg);
   pop->button1Object->SetActive(!leftBtnText.IsNull());
   pop->button2Object->SetActive(!rightBtnText.IsNull());
