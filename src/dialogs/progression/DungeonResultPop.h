@@ -1,16 +1,16 @@
 #pragma once
 
-#include <memory>
-#include <vector>
-
 #include "data/spec/Kinds.h"
-#include "foundation/ui/UEPopup.h"
+#include "dialogs/progression/RewardsPop.h"
 
-struct RewardData;
-
-// What a dungeon paid.
-class DungeonResultPop : public UEPopup {
+// What a dungeon paid. Closes by itself.
+class DungeonResultPop : public RewardListPop {
  public:
-  static void ShowPop(DungeonType type, const std::vector<std::shared_ptr<RewardData>>& rewards,
-                      int64_t count, int jewel);
+  static DungeonResultPop* ShowPop(DungeonType type,
+                                   const std::vector<std::shared_ptr<RewardData>>& rewards,
+                                   int64_t count, int jewel);
+  void OnCompleteShow() override;
+
+ private:
+  std::vector<std::shared_ptr<RewardData>> rewards;
 };

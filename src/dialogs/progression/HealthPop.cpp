@@ -1,8 +1,55 @@
 #include "dialogs/progression/HealthPop.h"
 
-#include "foundation/core/NotBuilt.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/NumberConst.h"
+#include "data/store/DataManager.h"
+#include "dialogs/progression/MessagePop.h"
+#include "dialogs/progression/RewardVideo.h"
+#include "dialogs/progression/ToastPop.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "integrations/MaxMediationManager.h"
 
-void HealthPop::ShowPop(std::function<void(bool)> onAnswer) {
-  NotBuilt("offer another try");
-  if (onAnswer) onAnswer(false);
+HealthPop* HealthPop::ShowPop(std::function<void(bool)> onAnswer) {
+  auto* pop = GetInstantiateComponent<HealthPop>();
+  if (!pop) {
+    onAnswer(false);
+    return nullptr;
+  }
+  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  pop->onHealth = std::move(onAnswer);
+  pop->Show(DEFAULT_TWEEN_DURATION, false);
+  return pop;
 }
+
+void HealthPop::Revive() {
+  if (auto answer = std::exchange(onHealth, {})) answer(true);
+  Hide();
+}
+
+void HealthPop::Hide(float tweenDuration, bool usingScaleAnim) {
+  UEPopup::Hide(tweenDuration, usingScaleAnim);
+  if (auto answer = std::exchange(onHealth, {})) answer(false);
+}
+
+void HealthPop::OnClickAD() {
+  WatchRewardVideo(RewardVideoType::DUNGEON, Guard(this, [this] { Revive(); }));
+}
+
+void HealthPop::OnClickJewel() {
+  constexpr int price = NumberConst::CHALLENGE_OPEN_ABILITY_JEWEL;
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  if (DataManager::Instance()->Jewel() < price)
+    return ToastPop::ShowPop(LanguageID::MSG_NOT_ENOUGH_JEWEL);
+  MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_REFRESH_HP_JEWEL),
+                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
+                      LanguageManager::GetText(LanguageID::COMMON_YES), Guard(this, [this] {
+                        auto& data = *DataManager::Instance();
+                        if (!onHealth || data.Jewel() < price) return;  // too late
+                        data.UseJewel(price, CurrencyLocation::ABILITY_SELECT);
+                        data.SaveData(DataType::User | DataType::Quest);
+                        Revive();
+                      }));
+}
+
+UI_CLASS(HealthPop, UEPopup) { BIND_HANDLERS(OnClickAD, OnClickJewel) }

@@ -4,8 +4,16 @@
 
 #include "foundation/ui/UEPopup.h"
 
-// Offers the fallen hero another try.
+// Offers the fallen hero another try, for a video or for jewels. However it closes, it answers
+// once.
 class HealthPop : public UEPopup {
  public:
-  static void ShowPop(std::function<void(bool revived)> onAnswer);
+  static HealthPop* ShowPop(std::function<void(bool revived)> onAnswer);
+  void OnClickAD();
+  void OnClickJewel();
+  void Hide(float tweenDuration = DEFAULT_TWEEN_DURATION, bool usingScaleAnim = true) override;
+
+ private:
+  void Revive();
+  std::function<void(bool)> onHealth;
 };

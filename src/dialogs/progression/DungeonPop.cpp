@@ -1,0 +1,152 @@
+#include "dialogs/progression/DungeonPop.h"
+
+#include <algorithm>
+
+#include "data/records/HeroInfoData.h"
+#include "data/records/TimeData.h"
+#include "data/records/UserData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/NumberConst.h"
+#include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
+#include "dialogs/progression/ToastPop.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/text/NumberUtil.h"
+#include "foundation/text/StringUtil.h"
+#include "foundation/ui/UESwitchButton.h"
+#include "ingame/InGameManager.h"
+#include "rules/MissionManager.h"
+#include "server/NetworkManager.h"
+
+namespace {
+
+struct Kind {
+  GuideMissionType gate;
+  LanguageID hardBonus;
+  const char* icon;
+  int UserData::*best;
+  int64_t TimeData::*next;
+};
+constexpr Kind kKinds[] = {
+    {GuideMissionType::CLEAR_COIN_DUNGEON, LanguageID::MSG_DUNGEON_GOLD_HARD_BONUS, "currency_COIN",
+     &UserData::dCoin, &TimeData::nextCoinDGT},
+    {GuideMissionType::CLEAR_EQUIP_DUNGEON, LanguageID::MSG_DUNGEON_ESSENCE_HARD_BONUS,
+     "reward_EXTRACT", &UserData::dEquip, &TimeData::nextEquipDGT},
+    {GuideMissionType::CLEAR_EXP_DUNGEON, LanguageID::MSG_DUNGEON_EXP_HARD_BONUS, "reward_EXP",
+     &UserData::dExp, &TimeData::nextExpDGT}};
+
+const Kind& Of(DungeonType type) { return kKinds[ToInt(type)]; }
+DataManager& Data() { return *DataManager::Instance(); }
+int BestOf(DungeonType type) { return (*Data().user).*Of(type).best; }
+int64_t SecondsLeft(DungeonType type) {
+  return (*Data().time).*Of(type).next - static_cast<int64_t>(NetworkManager::NowSeconds());
+}
+void Click() {
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+}
+
+}  // namespace
+
+void DungeonLvItem::SetData(DungeonPop* dungeons, DungeonType dungeon, int level) {
+  parent = dungeons;
+  lv = level;
+  const int best = BestOf(dungeon);
+  const bool isLocked = lv > best + 1;
+  int monsters = 0;
+  BigInteger attack = 0;
+  for (const auto& row : SpecDataManager::Instance()->Dungeons())
+    if (row.dType == dungeon && row.lv == lv) {
+      monsters += row.count;
+      attack = row.atk;
+    }
+  iconImage->sprite = Of(dungeon).icon;
+  LanguageManager::SetText(
+      lvText.get(),
+      StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_CHAR_LEVEL), lv));
+  monsterCountText->text = std::to_string(monsters);
+  recommandAttrText->text = StringUtil::BigIntToShortString(
+      NumberUtil::BigIntMultiply(attack, static_cast<float>(monsters / 5)));
+  lockedObj->SetActive(isLocked);
+  btnObj->SetActive(!isLocked);
+  hardCover->SetActive(lv > NumberConst::DUNGEON_HARD_LV);
+  challengeArrowObj->SetActive(lv == best + 1);
+  if (isLocked)
+    LanguageManager::SetText(
+        lockedText.get(),
+        StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_CLEAR_TO_PLAY), lv - 1));
+  const auto* missions = MissionManager::Instance();
+  guideObj->SetActive(lv == best + 1 && missions && missions->CurGuideMission == Of(dungeon).gate);
+}
+
+void DungeonLvItem::OnClickJoinDungeon() {
+  if (parent) parent->Join(lv);
+}
+
+DungeonPop* DungeonPop::ShowPop(DungeonType type) {
+  auto* pop = GetInstantiateComponent<DungeonPop>();
+  if (!pop) return nullptr;
+  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  pop->Show(DEFAULT_TWEEN_DURATION, false);
+  const auto* missions = MissionManager::Instance();
+  for (int i = 0; i < 3; ++i) {
+    const auto& kind = kKinds[i];
+    pop->tabObjs[static_cast<size_t>(i)]->SetActive(MissionManager::CanUseContents(kind.gate));
+    // Where the guide points, or where there is no wait.
+    if (type == DungeonType::NONE && missions && missions->CurGuideMission == kind.gate)
+      type = static_cast<DungeonType>(i);
+  }
+  for (int i = 0; i < 3 && type == DungeonType::NONE; ++i)
+    if (MissionManager::CanUseContents(kKinds[i].gate) && SecondsLeft(static_cast<DungeonType>(i)) < 0)
+      type = static_cast<DungeonType>(i);
+  pop->OnClickTab(std::max(0, ToInt(type)));
+  return pop;
+}
+
+void DungeonPop::OnClickTab(int type) {
+  if (curType != DungeonType::NONE) Click();
+  if (ToInt(curType) == type) return;
+  curType = static_cast<DungeonType>(type);
+  for (auto& button : tabBtns) button->SetSelected(button->Index() == type);
+  LanguageManager::SetText(hardDungeonText.get(), Of(curType).hardBonus);
+  listContainer->InitListData(itemPrefab, NumberConst::DUNGEON_MAX_LV, 1, 12, listScrollRect.get(),
+                              [this](int index, UEListComponent* cell) {
+                                static_cast<DungeonLvItem*>(cell)->SetData(
+                                    this, curType, NumberConst::DUNGEON_MAX_LV - index);
+                              });
+  // The level to beat next in the middle.
+  listContainer->CenterItem(std::max(0, NumberConst::DUNGEON_MAX_LV - 1 - BestOf(curType)));
+}
+
+void DungeonPop::Tick() {
+  UEPopup::Tick();
+  if (curType == DungeonType::NONE) return;
+  const int64_t left = SecondsLeft(curType);
+  closedObj->SetActive(left >= 0);
+  if (left >= 0)
+    LanguageManager::SetText(timeText.get(), LanguageManager::GetLeftTimeString(left));
+}
+
+void DungeonPop::Join(int lv) {
+  Click();
+  auto* game = InGameManager::Instance();
+  if (!showing || !game) return;
+  if (SecondsLeft(curType) >= 0) return ToastPop::ShowPop(LanguageID::MSG_NOT_READY);
+  if (curType == DungeonType::COIN && !Data().HasCoinSpace())
+    return ToastPop::ShowPop(LanguageID::MSG_GOLD_IS_FULL);
+  const HeroInfoData& hero = *Data().hero;
+  game->SetStageSkillRuneNumber(hero.sSlot, hero.rSlot, hero.hSlot);
+  game->PlayDungeon(curType, lv);
+  HideAll();
+}
+
+UI_CLASS(DungeonLvItem, UEListComponent) {
+  BIND_FIELDS(iconImage, lvText, monsterCountText, recommandAttrText, lockedText, lockedObj, btnObj,
+              guideObj, hardCover, challengeArrowObj)
+  BIND_HANDLERS(OnClickJoinDungeon)
+}
+UI_CLASS(DungeonPop, UEPopup) {
+  BIND_FIELDS(tabBtns, tabObjs, timeText, hardDungeonText, closedObj, listScrollRect, listContainer,
+              itemPrefab)
+  BIND_HANDLERS(OnClickTab)
+}
