@@ -2,8 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "../data/TestStores.h"
-#include "Bake.h"
-#include "Tables.h"
+#include "RealTables.h"
 #include "data/records/RebirthReward.h"
 #include "server/records/LoginRecords.h"
 
@@ -11,18 +10,9 @@ namespace {
 
 class PlayerTest : public testing::Test {
  protected:
-  PlayerTest() : stores(Document()), data(*stores.data) {
+  PlayerTest() : stores(RealTables()), data(*stores.data) {
     data.SetServerData(std::make_shared<LobbyInfo>());
   }
-  static const std::string& Document() {
-    static const std::string text = [] {
-      std::vector<std::string> order;
-      const Tables tables = LoadTables(CONTENT, &order);
-      return SpecText(tables, order);
-    }();
-    return text;
-  }
-
   TestStores stores;
   DataManager& data;
 };

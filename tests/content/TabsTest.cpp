@@ -4,8 +4,7 @@
 #include <algorithm>
 
 #include "../data/TestStores.h"
-#include "Bake.h"
-#include "Tables.h"
+#include "RealTables.h"
 #include "dialogs/progression/MasteryPop.h"
 #include "engine/ui/ui.h"
 #include "server/records/LoginRecords.h"
@@ -17,6 +16,7 @@
 #include "tabs/InvenTabContent.h"
 #include "tabs/PartyTabContent.h"
 #include "tabs/RuneTabContent.h"
+#include "tabs/ShopTabContent.h"
 #include "tabs/SkillTabContent.h"
 #include "tabs/TabBtn.h"
 #include "tabs/TabUI.h"
@@ -24,9 +24,11 @@
 
 namespace {
 
+using P = PurchaseProductID;
+
 class TabsTest : public testing::Test {
  protected:
-  TabsTest() : stores(Document()), data(*stores.data) {
+  TabsTest() : stores(RealTables()), data(*stores.data) {
     data.SetServerData(std::make_shared<LobbyInfo>());
     data.user->guideMission = nullptr;  // all contents are open
     data.user->level = 100;
@@ -45,14 +47,6 @@ class TabsTest : public testing::Test {
     World::EndFrame();
   }
 
-  static const std::string& Document() {
-    static const std::string text = [] {
-      std::vector<std::string> order;
-      const Tables tables = LoadTables(CONTENT, &order);
-      return SpecText(tables, order);
-    }();
-    return text;
-  }
   static void Frames(int count) {
     for (int i = 0; i < count; ++i) {
       World::Step(1 / 60.0f);
@@ -214,6 +208,26 @@ TEST_F(TabsTest, SkillsRunesAndCompanionsTakeTheirPlaces) {
   EXPECT_TRUE(data.IsUsingHeroes(companion->id));
   EXPECT_EQ(PartyTabContent::PriceOf(9).amount, 200);
   EXPECT_EQ(PartyTabContent::PriceOf(12).amount, 12000000);
+}
+
+TEST_F(TabsTest, ShopOffersOneStepOfEachDailyChain) {
+  auto has = [](P id, bool isDone) {
+    const auto offers = ShopTabContent::OffersOf(1);
+    return std::any_of(offers.begin(), offers.end(),
+                       [&](auto& offer) { return offer.id == id && offer.isDone == isDone; });
+  };
+  EXPECT_TRUE(has(P::gm_grindstone_daily_1, false));
+  EXPECT_FALSE(has(P::gm_grindstone_daily_2, false));
+  data.AddPurchaseRecord("gm_grindstone_daily_1");
+  EXPECT_FALSE(has(P::gm_grindstone_daily_1, false));
+  EXPECT_TRUE(has(P::gm_grindstone_daily_2, false));
+  for (int i = 2; i <= 5; ++i) data.AddPurchaseRecord("gm_grindstone_daily_" + std::to_string(i));
+  EXPECT_TRUE(has(P::gm_grindstone_daily_5, true)) << "until tomorrow";
+
+  Open<ShopTabContent>(GameTab::SHOP);
+  std::vector<ShopTabItem*> cells;
+  tabs->Content(GameTab::SHOP)->object->CollectInChildren(cells, true);
+  ASSERT_FALSE(cells.empty());
 }
 
 TEST_F(TabsTest, MasteriesOpenOneAfterTheOther) {

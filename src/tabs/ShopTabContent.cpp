@@ -1,0 +1,268 @@
+#include "tabs/ShopTabContent.h"
+
+#include <algorithm>
+
+#include "data/records/GuideMissionData.h"
+#include "data/records/RewardData.h"
+#include "data/records/TimeData.h"
+#include "data/records/UserData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
+#include "dialogs/liveops/MailBoxPop.h"
+#include "dialogs/progression/LoadingPop.h"
+#include "dialogs/progression/MessagePop.h"
+#include "dialogs/progression/NeedMorePop.h"
+#include "dialogs/progression/RewardsPop.h"
+#include "dialogs/progression/ToastPop.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/text/StringUtil.h"
+#include "foundation/ui/UESwitchButton.h"
+#include "hud/RewardUI.h"
+#include "rules/MissionManager.h"
+#include "rules/PurchaseManager.h"
+#include "server/GameManager.h"
+#include "server/NetworkManager.h"
+
+namespace {
+
+using P = PurchaseProductID;
+
+// Products of which the next is offered once the one before was bought.
+struct Chain {
+  P first, second, last;  // the second to the last follow each other
+};
+constexpr Chain kDaily[] = {
+    {P::gm_package_daily_2, P::gm_package_daily_2_2, P::gm_package_daily_2_5},
+    {P::gm_package_daily_3, P::gm_package_daily_3_2, P::gm_package_daily_3_5},
+    {P::gm_package_daily_4, P::gm_package_daily_4_2, P::gm_package_daily_4_5},
+    {P::gm_grindstone_daily_1, P::gm_grindstone_daily_2, P::gm_grindstone_daily_5},
+    {P::gm_mimic_key_daily_1, P::gm_mimic_key_daily_2, P::gm_mimic_key_daily_5},
+    {P::gm_heroes_stone_daily_1, P::gm_heroes_stone_daily_2, P::gm_heroes_stone_daily_5},
+    {P::gm_heroes_key_daily_1, P::gm_heroes_key_daily_2, P::gm_heroes_key_daily_5},
+    {P::gm_maze_key_daily_1, P::gm_maze_key_daily_2, P::gm_maze_key_daily_5},
+    {P::gm_random_egg_daily_1, P::gm_random_egg_daily_2, P::gm_random_egg_daily_5}};
+
+// How many days of a subscription are left, and whether today's was taken.
+struct Subscription {
+  P id;
+  int TimeData::*days;
+  bool TimeData::*taken;
+};
+constexpr Subscription kSubscriptions[] = {
+    {P::gm_jewel_daily_1, &TimeData::dJ1, &TimeData::bDJ1},
+    {P::gm_jewel_daily_2, &TimeData::dJ2, &TimeData::bDJ2},
+    {P::gm_jewel_daily_3, &TimeData::dJ3, &TimeData::bDJ3}};
+
+DataManager& Data() { return *DataManager::Instance(); }
+void Click() {
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+}
+const ShopMetaData* RowOf(P id) { return SpecDataManager::Instance()->GetShopData(ToInt(id)); }
+const Subscription& SubscriptionOf(P id) { return kSubscriptions[ToInt(id) - ToInt(P::gm_jewel_daily_1)]; }
+
+bool IsGuided() {
+  const auto& mission = Data().user->guideMission;
+  return mission && mission->metaData &&
+         mission->metaData->type == GuideMissionType::CHECK_SHOP_TICKET && !mission->IsDone();
+}
+
+// The goods that the shop hands out itself.
+void Grant(RewardList rewards, CurrencyLocation location) {
+  const DataType changed = RewardManager::SaveRewards(rewards, location);
+  Data().SaveData(changed | DataType::User | DataType::Time | DataType::Purchase);
+  GameManager::RefreshUI();
+  RewardsPop::ShowPop(std::move(rewards), nullptr);
+}
+
+std::shared_ptr<RewardData> Reward(RewardType type, int key, int64_t amount) {
+  return std::make_shared<RewardData>(type, key, amount);
+}
+
+void Deliver(const ShopOffer& offer) {
+  const ShopMetaData& row = *RowOf(offer.id);
+  RewardList rewards;
+  if (row.v_point > 0) rewards.push_back(Reward(RewardType::VPOINT, 0, row.v_point));
+  if (offer.kind == ShopOffer::Boost) {
+    rewards.push_back(Reward(RewardType::BOOST, row.id, 1));
+    MissionManager::ReportMission(GuideMissionType::CHECK_SHOP_TICKET, 1);
+    return Grant(std::move(rewards), CurrencyLocation::SHOP);
+  }
+  if (offer.kind == ShopOffer::Subscription) {
+    const Subscription& subscription = SubscriptionOf(offer.id);
+    (*Data().time).*subscription.days = 6;
+    (*Data().time).*subscription.taken = true;
+    rewards.push_back(Reward(RewardType::JEWEL, 0, row.total_amount));
+    return Grant(std::move(rewards), CurrencyLocation::SHOP_JEWEL_SUB);
+  }
+  GameManager::RefreshUI();
+  MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_SENT_TO_MAIL),
+                      LanguageManager::GetText(LanguageID::COMMON_CLOSE), {},
+                      LanguageManager::GetText(LanguageID::COMMON_OPEN_MAIL),
+                      [] { MailBoxPop::ShowPop(); });
+}
+
+void BuyCoins(const ShopMetaData& row) {
+  const auto price = static_cast<int64_t>(row.price);
+  if (Data().Jewel() < price) {
+    NeedMoreJewelPop::ShowPop();
+    return;
+  }
+  if (!Data().HasCoinSpace()) return ToastPop::ShowPop(LanguageID::MSG_GOLD_IS_FULL);
+  MessagePop::ShowPop(
+      LanguageManager::GetText(LanguageID::MSG_USE_DIA),
+      LanguageManager::GetText(LanguageID::COMMON_NO), {},
+      LanguageManager::GetText(LanguageID::COMMON_YES), [&row, price] {
+        // The purse may have filled up meanwhile.
+        if (Data().Jewel() < price) return;
+        if (!Data().HasCoinSpace()) return ToastPop::ShowPop(LanguageID::MSG_GOLD_IS_FULL);
+        Data().UseJewel(price, CurrencyLocation::SHOP_COIN);
+        Data().AddCoin(row.total_amount, CurrencyLocation::SHOP_COIN, false);
+        Data().SaveData(DataType::User | DataType::Quest);
+        GameManager::RefreshUI();
+        RewardsPop::ShowPop({Reward(RewardType::COIN, 0, row.total_amount)}, nullptr);
+      });
+}
+
+}  // namespace
+
+std::vector<ShopOffer> ShopTabContent::OffersOf(int tab) {
+  std::vector<ShopOffer> offers;
+  auto add = [&offers](P id, ShopOffer::Kind kind = ShopOffer::Parcel, bool isDone = false) {
+    if (const auto* row = RowOf(id); row && row->show) offers.push_back({id, kind, isDone});
+  };
+  const auto& data = Data();
+  const TimeData& time = *data.time;
+  if (tab == 0) {
+    for (P id : {P::gm_package_starter, P::gm_package_starter_2, P::gm_package_skillbook,
+                 P::gm_package_treasure})
+      if (!data.HasPurchaseRecord(id)) add(id);
+    for (P id : {P::gm_package_all_rune, P::gm_package_all_rune_2, P::gm_package_all_rune_3})
+      if (!data.HasPurchaseRecord(id)) {
+        add(id);
+        break;
+      }
+  } else if (tab == 1) {
+    add(P::gm_package_daily_1, ShopOffer::FreeJewel, time.dailyJ);
+    if (IsGuided())
+      add(P::gm_boost_free, ShopOffer::FreeBoost);
+    else if (NetworkManager::NowSeconds() + 172800 >= static_cast<double>(time.nRGT))
+      for (P id : {P::gm_boost_1, P::gm_boost_2, P::gm_boost_3}) add(id, ShopOffer::Boost);
+    for (const auto& subscription : kSubscriptions)
+      add(subscription.id, ShopOffer::Subscription,
+          time.*subscription.days > 0 && time.*subscription.taken);
+    for (const Chain& chain : kDaily) {
+      auto id = chain.first;
+      while (data.HasPurchaseRecordToday(id, 0) && id != chain.last)
+        id = id == chain.first ? chain.second : static_cast<P>(ToInt(id) + 1);
+      add(id, ShopOffer::Parcel, data.HasPurchaseRecordToday(id, 0));
+    }
+  } else {
+    for (int id = ToInt(P::gm_jewel_1); id <= ToInt(P::gm_jewel_6); ++id) add(static_cast<P>(id));
+    for (int id = ToInt(P::SHOP_GOLD_1); id <= ToInt(P::SHOP_GOLD_3); ++id)
+      add(static_cast<P>(id), ShopOffer::Coins);
+    for (P id : {P::gm_gold_1, P::gm_gold_2}) add(id);
+  }
+  return offers;
+}
+
+void ShopTabItem::SetData(const ShopOffer& shown) {
+  offer = shown;
+  const ShopMetaData& row = *RowOf(offer.id);
+  rewardUI->SetData(Reward(row.reward_type, row.reward_type == RewardType::BOOST ? row.id : row.reward_key,
+                           std::max(1, row.total_amount)));
+  LanguageManager::SetText(nameText.get(), row.GetName());
+  LanguageManager::SetText(
+      descText.get(), StringUtil::Format(row.GetDesc(), StringUtil::Grouped(row.total_amount)));
+  const bool isFree = offer.kind == ShopOffer::FreeJewel || offer.kind == ShopOffer::FreeBoost;
+  const bool isClaim = offer.kind == ShopOffer::Subscription &&
+                       (*Data().time).*SubscriptionOf(offer.id).days > 0;
+  LanguageManager::SetText(priceText.get(),
+                           isFree                            ? LanguageManager::GetText(LanguageID::COMMON_FREE)
+                           : isClaim                         ? LanguageManager::GetText(LanguageID::COMMON_CLAIM)
+                           : offer.kind == ShopOffer::Coins ? StringUtil::Grouped(int64_t(row.price))
+                                                             : PurchaseManager::GetProductPrice(offer.id));
+  jewelImage->object->SetActive(offer.kind == ShopOffer::Coins);
+  bonusObj->SetActive(row.bonus_rate > 0);
+  bonusText->text = "+" + StringUtil::Number(double(row.bonus_rate) * 100, "0") + "%";
+  buyButtonObj->SetActive(!offer.isDone);
+  doneButtonObj->SetActive(offer.isDone);
+  guideArrowBtnObj->SetActive(offer.kind == ShopOffer::FreeBoost);
+}
+
+void ShopTabItem::OnClickBuy() {
+  Click();
+  const ShopMetaData& row = *RowOf(offer.id);
+  TimeData& time = *Data().time;
+  switch (offer.kind) {
+    case ShopOffer::Coins:
+      return BuyCoins(row);
+    case ShopOffer::FreeJewel:
+      if (std::exchange(time.dailyJ, true)) return;
+      return Grant({Reward(RewardType::JEWEL, 0, row.total_amount)},
+                   CurrencyLocation::SHOP_DAILY_FREE);
+    case ShopOffer::FreeBoost:
+      if (!IsGuided()) return;
+      MissionManager::ReportMission(GuideMissionType::CHECK_SHOP_TICKET, 1);
+      return Grant({Reward(RewardType::BOOST, row.id, 1)}, CurrencyLocation::SHOP);
+    case ShopOffer::Subscription: {
+      const Subscription& subscription = SubscriptionOf(offer.id);
+      if (time.*subscription.days < 1) return Buy();
+      if (std::exchange(time.*subscription.taken, true)) return;
+      --(time.*subscription.days);
+      return Grant({Reward(RewardType::JEWEL, 0, row.total_amount)},
+                   CurrencyLocation::SHOP_JEWEL_SUB);
+    }
+    default:
+      return Buy();
+  }
+}
+
+void ShopTabItem::Buy() {
+  LoadingPop::ShowPop(true);
+  PurchaseManager::BuyItem(offer.id, [bought = offer](bool success, const auto&, const auto&) {
+    LoadingPop::HidePop();
+    if (success) Deliver(bought);
+  });
+}
+
+void ShopTabContent::ShowHide(bool isOn) {
+  const bool opens = isOn && !object->ActiveSelf();
+  TabContent::ShowHide(isOn);
+  if (opens) OnClickChangeTab(IsGuided() ? 1 : curTab);
+}
+
+void ShopTabContent::Refresh() {
+  if (object->ActiveSelf()) UpdateData();
+}
+
+void ShopTabContent::UpdateData() {
+  offers = OffersOf(curTab);
+  for (auto& button : tabBtns) button->SetSelected(button->Index() == curTab);
+  freeJewelRedDot->SetActive(!Data().time->dailyJ);
+  guideArrowBtnObj->SetActive(IsGuided() && curTab != 1);
+  if (listContainer->Count() > 0) listContainer->RefreshAll(static_cast<int>(offers.size()));
+}
+
+void ShopTabContent::OnClickChangeTab(int tab) {
+  if (tab != curTab) Click();
+  curTab = tab;
+  listContainer->ClearList();
+  UpdateData();
+  listContainer->InitListData(itemPrefab, static_cast<int>(offers.size()), 1, 12,
+                              listScrollRect.get(), [this](int index, UEListComponent* cell) {
+                                static_cast<ShopTabItem*>(cell)->SetData(
+                                    offers[static_cast<size_t>(index)]);
+                              });
+}
+
+UI_CLASS(ShopTabItem, UEListComponent) {
+  BIND_FIELDS(rewardUI, nameText, descText, priceText, bonusText, jewelImage, buyButtonObj,
+              doneButtonObj, guideArrowBtnObj, bonusObj)
+  BIND_HANDLERS(OnClickBuy)
+}
+UI_CLASS(ShopTabContent, TabContent) {
+  BIND_FIELDS(tabBtns, freeJewelRedDot, guideArrowBtnObj, listScrollRect, listContainer, itemPrefab)
+  BIND_HANDLERS(OnClickChangeTab)
+}
