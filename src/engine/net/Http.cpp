@@ -16,6 +16,10 @@
 namespace engine {
 namespace {
 
+bool IsThisMachine(const std::string& url) {
+  return url.starts_with("http://127.") || url.starts_with("http://localhost");
+}
+
 struct Transfer {
   Http::Id id = 0;
   CURL* handle = nullptr;
@@ -111,7 +115,8 @@ Http::Id Http::Send(HttpRequest request, Callback callback) {
   curl_easy_setopt(h, CURLOPT_FOLLOWLOCATION, 1L);
   curl_easy_setopt(h, CURLOPT_MAXREDIRS, 5L);
   curl_easy_setopt(h, CURLOPT_NOSIGNAL, 1L);
-  curl_easy_setopt(h, CURLOPT_ACCEPT_ENCODING, "");
+  // Packing takes longer than this machine's own wire.
+  if (!IsThisMachine(t.request.url)) curl_easy_setopt(h, CURLOPT_ACCEPT_ENCODING, "");
   curl_easy_setopt(h, CURLOPT_ERRORBUFFER, t.error);
   curl_easy_setopt(h, CURLOPT_PRIVATE, &t);
   curl_easy_setopt(h, CURLOPT_WRITEFUNCTION, OnBody);
@@ -226,7 +231,7 @@ bool Http::PollUntilIdle(double seconds) {
 
 bool Http::IsReachable(const std::string& url) {
   if (Shared().fakedReachable) return *Shared().fakedReachable;
-  if (url.starts_with("http://127.") || url.starts_with("http://localhost")) return true;
+  if (IsThisMachine(url)) return true;
   ifaddrs* all = nullptr;
   if (getifaddrs(&all) != 0) return true;
   bool up = false;
