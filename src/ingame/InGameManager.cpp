@@ -15,6 +15,7 @@
 #include "dialogs/progression/LoadingPop.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Model.h"
+#include "foundation/core/NotBuilt.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/scheduling/Run.h"
@@ -124,6 +125,10 @@ void InGameManager::FinishMap() {
 }
 
 void InGameManager::Play(Entry entry) {
+  if (!HasMap(entry.type)) {
+    NotBuilt("run this mode's map");
+    entry = {GameType::Stage, DataManager::Instance()->GetUserData()->currentStage};
+  }
   FinishMap();
   playRoutine = StartRoutine(StartGameProgress(std::move(entry)));
 }
@@ -309,7 +314,8 @@ void InGameManager::SpawnHero(int skinId, std::shared_ptr<HeroData> heroData) {
   const glm::vec3 place = mapManager->HeroSpawnPos();
   if (auto* pools = ObjectPoolManager::Instance())
     if (auto* portal = pools->GetObjectFromPool(PoolObjectType::game_show_hero, place))
-      if (auto* spawn = portal->Get<HeroSpawn>()) spawn->Init(gameType, 0, true);
+      if (auto* spawn = portal->Get<HeroSpawn>())
+        spawn->Init(gameType, 2, true);  // closes behind him
   const auto* row = SpecDataManager::Instance()->GetSkinMetaData(skinId);
   const auto* bundles = AssetBundleManager::Instance();
   std::string skin = row ? row->asset_id : "";

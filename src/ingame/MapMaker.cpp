@@ -20,6 +20,10 @@ MapManager* AddManager(GameObject* object, GameType type) {
 
 }  // namespace
 
+bool HasMap(GameType type) {
+  return type == GameType::Stage || type == GameType::Dungeon || type == GameType::Training;
+}
+
 MapManager* MakeMap(GameType type, ChallengeType, const AssetTemplate& map, GameObject* parent) {
   auto* object = GameObject::Create("Map", parent);
   MapManager* manager = AddManager(object, type);

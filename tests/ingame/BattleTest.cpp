@@ -64,7 +64,7 @@ TEST_F(BattleTest, QuickEntriesLeaveOneMapAndOneHero) {
 
 TEST_F(BattleTest, AClearThatWaitsEndsWithItsMap) {
   MakeStrong();
-  ASSERT_TRUE(world.Until([&] { return game->mapManager->bossMonster; }));
+  ASSERT_TRUE(world.Until([&] { return bool(game->mapManager->bossMonster); }));
   game->mapManager->bossMonster->ForceDie();
   game->MoveToLastStage();
   world.Run(3);
@@ -82,7 +82,7 @@ TEST_F(BattleTest, TheBossRagesSoonerAndHarderEachTime) {
   player.user->currentStage = 0;
   game->StartBossStage();
   MapManager& map = *game->mapManager;
-  ASSERT_TRUE(world.Until([&] { return map.bossMonster; }));
+  ASSERT_TRUE(world.Until([&] { return bool(map.bossMonster); }));
   MonsterData& boss = *map.bossMonster->data;
   boss.rageTime = 30;
   boss.maxHp = boss.curHp = BigInteger("1000000000000000000000000");
@@ -120,9 +120,13 @@ TEST_F(BattleTest, ADungeonPaysWhenItIsCleared) {
   player.hero->sSlot = 2;
   game->PlayDungeon(DungeonType::COIN, 1);
   ASSERT_TRUE(world.Until([&] { return game->gameType == GameType::Dungeon && game->hero; }));
-  MakeStrong();
   const BigInteger before = player.Coin();
-  ASSERT_TRUE(world.Until([&] { return game->gameType == GameType::Stage; }, 300));
+  ASSERT_TRUE(world.Until(
+      [&] {
+        if (game->hero) MakeStrong();  // a new level takes his numbers back
+        return game->gameType == GameType::Stage;
+      },
+      300));
   EXPECT_GT(player.Coin(), before);
   EXPECT_EQ(player.user->dCoin, 1);
   EXPECT_EQ(player.time->nextCoinDGT, 0);  // a new best level: no wait

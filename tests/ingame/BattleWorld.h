@@ -4,7 +4,7 @@
 
 #include <filesystem>
 
-#include "data/TestStores.h"
+#include "../data/TestStores.h"
 #include "engine/storage/Files.h"
 #include "foundation/settings/Preference.h"
 #include "ingame/InGameManager.h"

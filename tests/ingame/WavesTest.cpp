@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "data/TestStores.h"
+#include "../data/TestStores.h"
 #include "ingame/ModeWaves.h"
 #include "ingame/WaveData.h"
 
