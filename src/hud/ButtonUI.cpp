@@ -1,13 +1,366 @@
 #include "hud/ButtonUI.h"
 
-#include "foundation/core/NotBuilt.h"
+#include <algorithm>
 
-void ButtonUI::ShowAttendanceGuide() { NotBuilt("points at the button"); }
-void ButtonUI::ShowMasteryGuide() { NotBuilt("points at the button"); }
-void ButtonUI::ShowDungeonGuide() { NotBuilt("points at the button"); }
-void ButtonUI::ShowQuestGuide() { NotBuilt("points at the button"); }
-void ButtonUI::ShowAchievementGuide() { NotBuilt("points at the button"); }
-void ButtonUI::ShowChestGuide() { NotBuilt("points at the button"); }
-void ButtonUI::ShowSettingGuide() { NotBuilt("points at the button"); }
-void ButtonUI::ShowChallengeGuide() { NotBuilt("points at the button"); }
-void ButtonUI::ShowCollectionGuide() { NotBuilt("points at the button"); }
+#include "data/records/TimeData.h"
+#include "data/records/TimePackage.h"
+#include "data/records/UserData.h"
+#include "data/records/UserServerData.h"
+#include "server/records/MailRecords.h"
+#include "data/spec/LanguageManager.h"
+#include "data/store/DataManager.h"
+#include "dialogs/progression/ChestPop.h"
+#include "dialogs/progression/CrossPromotionPop.h"
+#include "dialogs/progression/SelectStagePop.h"
+#include "dialogs/progression/ToastPop.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/settings/Preference.h"
+#include "foundation/text/StringUtil.h"
+#include "foundation/tween/STweens.h"
+#include "hud/NotYet.h"
+#include "hud/SafeUI.h"
+#include "hud/Shown.h"
+#include "hud/UserUI.h"
+#include "ingame/InGameManager.h"
+#include "rules/MissionManager.h"
+#include "rules/NpcManager.h"
+#include "server/GameManager.h"
+#include "server/NetworkManager.h"
+#include "tabs/TabUI.h"
+
+namespace {
+
+using M = GuideMissionType;
+
+// The best stages, counted from 0, with which the side modes come.
+constexpr int kModesShown = 99, kSeasons = 199, kArena = 299, kRaid = 399;
+constexpr int kMonday = 1, kThursday = 4, kSaturday = 6;
+
+int BestStage() { return DataManager::Instance()->user->GetCheckBestStage(); }
+
+void Click() {
+  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
+}
+
+// What every button does first.
+void Press(const Ref<GameObject>& guide = {}) {
+  Click();
+  SetShown(guide, false);
+}
+
+// Says from which stage on a mode can be played.
+bool ReachedStage(int stage) {
+  if (BestStage() >= stage) return true;
+  ToastPop::ShowPop(
+      StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_AVAILABLE_DIFFICULTY_10),
+                         DataManager::Instance()->GetStageText(stage, true)));
+  return false;
+}
+
+// Rankings are worked out around the change of their week.
+bool WeekIsOpen(int firstDay) {
+  if (GameManager::CanPlayWeeklyRankingContents(firstDay)) return true;
+  ToastPop::ShowPop(LanguageID::COMMON_CHECKING_DATE);
+  return false;
+}
+
+}  // namespace
+
+void ButtonUI::Start() {
+  if (auto* data = DataManager::Instance())
+    data->VipListChanged.Add(this, [this] { OnChangedVipList(); });
+}
+
+void ButtonUI::Refresh() {
+  UpdateButtons();
+  UpdateRedDot();
+}
+
+void ButtonUI::UpdateButtons() {
+  const auto& data = *DataManager::Instance();
+  const int best = BestStage();
+  if (bossSpawnAutoToggle) {
+    bossSpawnAutoToggle->isOn = Preference::LoadPreference(Pref::AUTO_BOSS, true);
+    bossSpawnAutoToggle->object->SetActive(!IsShown(bossSpawnBtn));
+  }
+  SetShown(bossSpawnBtnDis, false);
+
+  const std::pair<M, std::initializer_list<const Ref<GameObject>*>> gates[] = {
+      {M::UPGRADE_MASTERY, {&masteryBtnObj}},
+      {M::CLEAR_COIN_DUNGEON, {&dungeonBtnObj}},
+      {M::TRY_CHALLENGE_TREASURE, {&challengeBtnObj}},
+      {M::GET_QUEST_REWARD, {&questBtnObj, &achievementBtnObj, &tapjoyBtnObj}},
+      {M::OPEN_CHEST, {&chestBtnObj}},
+      {M::CHECK_COLLECTION, {&collectionBtnObj, &eventBtnObj}},
+      {M::KILL_MINIONS, {&vipBtnObj, &videoBtnObj, &stageRankingBtnObj}},
+  };
+  for (const auto& [mission, buttons] : gates)
+    for (const auto* button : buttons) SetShown(*button, MissionManager::CanUseContents(mission));
+  SetShown(crossPromo2Obj, MissionManager::CanUseContents(M::CHECK_COLLECTION) &&
+                               data.GetIntGameConfig(ConfigType::cross_promotion, 0) == 1);
+  SetShown(npcDungeonObj, NpcManager::IsDungeonAuto());
+
+  for (const auto* button :
+       {&arenaBtnObj, &raidBtnObj, &forestBtnObj, &frozenBtnObj, &mazeBtnObj, &springBtnObj})
+    SetShown(*button, best >= kModesShown);
+  SetShown(trainingLockedObj, best < kModesShown);
+  for (const auto* lock : {&forestLockedObj, &frozenLockedObj, &springLockedObj})
+    SetShown(*lock, best < kSeasons);
+  SetShown(pvpLockedObj, best < kArena);
+  SetShown(raidLockedObj, best < kRaid);
+
+  const bool atFront = data.user->currentStage == data.user->bestStage;
+  SetShown(bossSpawnUIRoot, atFront);
+  SetShown(selectStageUIRoot, !atFront);
+  OnChangedVipList();
+}
+
+void ButtonUI::ActiveBossBtn(bool isOn) {
+  if (isOn && bossSpawnAutoToggle && bossSpawnAutoToggle->isOn) return;
+  SetShown(bossSpawnBtn, isOn);
+  if (bossSpawnAutoToggle) bossSpawnAutoToggle->object->SetActive(!isOn);
+}
+
+void ButtonUI::ActiveBossAutoBtn(bool isOn) {
+  Preference::SavePreference(Pref::AUTO_BOSS, isOn);
+  if (bossSpawnAutoToggle) bossSpawnAutoToggle->isOn = isOn;
+}
+
+void ButtonUI::OnClickBossSpawn() {
+  Click();
+  if (auto* game = InGameManager::Instance()) game->StartBossStage();
+  ActiveBossBtn(false);
+}
+
+void ButtonUI::OnSwitchBossAuto(bool isOn) {
+  Click();
+  Preference::SavePreference(Pref::AUTO_BOSS, isOn);
+  const auto* game = InGameManager::Instance();
+  const bool bossFight = game && game->mapManager && game->mapManager->isBossStage;
+  const auto* state = GameManager::Instance();
+  if (!isOn && !bossFight) ActiveBossBtn(state && state->IsClearStage);
+}
+
+void ButtonUI::OnClickCollection() {
+  Press(collectionGuideObj);
+  NotYet("opens the collection");
+}
+void ButtonUI::OnClickAchievementPop() {
+  Press(achievementGuideObj);
+  NotYet("opens the achievements");
+}
+void ButtonUI::OnClickChestPop() {
+  Press(chestGuideObj);
+  IsReturnGuide = false;
+  if (!ChestPop::ShowPop(false)) NotYet("opens the chests");
+}
+void ButtonUI::OnClickSetting() {
+  Press(settingGuideObj);
+  NotYet("opens the settings");
+}
+void ButtonUI::OnClickAttendance() {
+  Press(attendanceGuideObj);
+  NotYet("opens the attendance rewards");
+}
+void ButtonUI::OnClickQuest() {
+  Press(questGuideObj);
+  NotYet("opens the quests");
+}
+void ButtonUI::OnClickMailbox() {
+  Press();
+  NotYet("opens the mail box");
+}
+void ButtonUI::OnClickMastery() {
+  Press(masteryGuideObj);
+  if (auto* state = GameManager::Instance()) state->ExistNewMasteryPoint = false;
+  SetShown(masteryRedDot, false);
+  NotYet("opens the masteries");
+}
+void ButtonUI::OnClickDungeon() {
+  Press(dungeonGuideObj);
+  NotYet("opens the dungeons");
+}
+void ButtonUI::OnClickSelectStage() {
+  Press();
+  SelectStagePop::ShowPop();
+}
+void ButtonUI::OnClickChallenge() {
+  if (!WeekIsOpen(kMonday)) return;
+  Press(challengeGuideObj);
+  NotYet("opens the challenges");
+}
+void ButtonUI::OnClickPvp() {
+  Press();
+  if (ReachedStage(kArena) && WeekIsOpen(kMonday)) NotYet("opens the arena");
+}
+void ButtonUI::OnClickMembership() {
+  Press();
+  NotYet("opens the membership");
+}
+void ButtonUI::OnClickRanking() {
+  Press();
+  NotYet("opens the ranking of the stages");
+}
+void ButtonUI::OnClickEvent() {
+  Press();
+  NotYet("opens the events");
+}
+void ButtonUI::OnClickVideo() {
+  Press();
+  NotYet("opens the videos");
+}
+void ButtonUI::OnClickRebirthShop() {
+  Press(rebirthGuideObj);
+  NotYet("opens the rebirth's shop");
+}
+void ButtonUI::OnClickStagePass() {
+  Press();
+  NotYet("opens the stages' pass");
+}
+void ButtonUI::OnClickFriend() {
+  Press();
+  NotYet("opens the friends");
+}
+void ButtonUI::OnClickDragonRaid() {
+  if (!ReachedStage(kRaid)) return;
+  Press();
+  NotYet("opens the raids");
+}
+void ButtonUI::OnClickLegendPack() {
+  Press();
+  NotYet("opens the list of offers");
+}
+void ButtonUI::OnClickMaze() {
+  Press(mazeGuideObj);
+  NotYet("opens the maze");
+}
+void ButtonUI::OnClickForest() {
+  Press(forestGuideObj);
+  if (ReachedStage(kSeasons) && WeekIsOpen(kMonday)) NotYet("opens the forest");
+}
+void ButtonUI::OnClickFrozen() {
+  Press(frozenGuideObj);
+  if (ReachedStage(kSeasons) && WeekIsOpen(kThursday)) NotYet("opens the frozen valley");
+}
+void ButtonUI::OnClickSpring() {
+  Press();
+  if (ReachedStage(kSeasons) && WeekIsOpen(kSaturday)) NotYet("opens the spring");
+}
+void ButtonUI::OnClickTraining() {
+  Press();
+  if (ReachedStage(kModesShown)) NotYet("opens the training ground");
+}
+void ButtonUI::OnClickSafeUI() {
+  Press();
+  if (auto* screen = SafeUI::Instance()) screen->ShowUI();
+}
+void ButtonUI::OnClickCrossPromotion() {
+  Press();
+  CrossPromotionPop::ShopPop();
+}
+void ButtonUI::OnClickFreeRewardOfferwall() {
+  Press();
+  NotYet("opens the free rewards");
+}
+
+// The lounge is for those on the operators' list.
+void ButtonUI::OnChangedVipList() {
+  const auto* data = DataManager::Instance();
+  const auto* network = NetworkManager::Instance();
+  if (data->vipList.empty() || !MissionManager::CanUseContents(M::CHECK_COLLECTION))
+    return SetShown(vipLoungeBtnObj, false);
+  for (const auto& entry : data->vipList)
+    if (network && entry->base_uid == network->baseUid) SetShown(vipLoungeBtnObj, true);
+}
+
+void ButtonUI::OnClickVip() {
+  Press();
+  NotYet("opens the lounge");
+}
+
+void ButtonUI::ShowHideRightButtons(bool show) {
+  Slide(rightMenuBody, float(rightButtonHidePosX), float(rightButtonShowPosX), show);
+}
+void ButtonUI::ShowHideLeftButtons(bool show) {
+  Slide(leftMenuBody, float(leftButtonHidePosX), float(leftButtonShowPosX), show);
+}
+
+void ButtonUI::Slide(const Ref<STweenPositionX>& menu, float hidden, float shown, bool show) {
+  if (!menu) return;
+  if (show) menu->object->SetActive(true);
+  menu->SetOnComplete([menu, show] {
+    if (menu && !show) menu->object->SetActive(false);
+  });
+  if (show)
+    menu->Begin(hidden, shown);
+  else
+    menu->Begin(shown, hidden);
+}
+
+// These stand in the right menu: while it is closed, its own button is pointed at as well.
+void ButtonUI::ShowInRightMenu(const Ref<GameObject>& guide) {
+  SetShown(guide, true);
+  auto* bar = UserUI::Instance();
+  if (bar && !bar->IsRightMenuShowing()) bar->ShowGuide();
+}
+void ButtonUI::ShowAttendanceGuide() { ShowInRightMenu(attendanceGuideObj); }
+void ButtonUI::ShowQuestGuide() { ShowInRightMenu(questGuideObj); }
+void ButtonUI::ShowAchievementGuide() { ShowInRightMenu(achievementGuideObj); }
+void ButtonUI::ShowCollectionGuide() { ShowInRightMenu(collectionGuideObj); }
+void ButtonUI::ShowSettingGuide() { ShowInRightMenu(settingGuideObj); }
+void ButtonUI::ShowMasteryGuide() { SetShown(masteryGuideObj, true); }
+void ButtonUI::ShowDungeonGuide() { SetShown(dungeonGuideObj, true); }
+void ButtonUI::ShowRebirthGuide() { SetShown(rebirthGuideObj, true); }
+void ButtonUI::ShowChestGuide() { SetShown(chestGuideObj, true); }
+void ButtonUI::ShowChallengeGuide() { SetShown(challengeGuideObj, true); }
+void ButtonUI::ShowMazeGuide() { SetShown(mazeGuideObj, IsShown(mazeBtnObj)); }
+void ButtonUI::ShowForestGuide() {
+  SetShown(forestGuideObj, BestStage() >= kSeasons && IsShown(forestBtnObj));
+}
+void ButtonUI::ShowFrozenGuide() {
+  SetShown(frozenGuideObj, BestStage() >= kSeasons && IsShown(frozenBtnObj));
+}
+
+void ButtonUI::Tick() {
+  const auto* data = DataManager::Instance();
+  if (!data || !data->IsDataLoaded()) return;
+  const auto* tabs = TabUI::Instance();
+  SetShown(sideRoot, !tabs || tabs->curTab == GameTab::NONE);
+  accTime += Clock::unscaledDelta;
+  if (accTime < 1) return;
+  accTime = 0;
+  const int64_t now = int64_t(NetworkManager::NowSeconds());
+  const auto& offers = data->time->tp;
+  const auto running = std::find_if(offers.begin(), offers.end(),
+                                    [now](const auto& offer) { return offer->end > now; });
+  SetShown(legendPackbj, running != offers.end());
+  if (running != offers.end() && legendPackText)
+    legendPackText->text = LanguageManager::GetLeftTimeString((*running)->end - now);
+}
+
+UI_CLASS(ButtonUI, Component) {
+  BIND_FIELDS(sideRoot, rightMenuBody, leftMenuBody, rightButtonShowPosX,
+              rightButtonHidePosX, leftButtonShowPosX, leftButtonHidePosX, bossSpawnBtn,
+              bossSpawnBtnDis, bossSpawnUIRoot, selectStageUIRoot, bossSpawnAutoToggle,
+              masteryBtnObj, dungeonBtnObj, rebirthBtnObj, challengeBtnObj, questBtnObj,
+              achievementBtnObj, chestBtnObj, collectionBtnObj, eventBtnObj, stagePassObj,
+              crossPromo2Obj, vipBtnObj, stageRankingBtnObj, arenaBtnObj, videoBtnObj, raidBtnObj,
+              tapjoyBtnObj, mazeBtnObj, forestBtnObj, frozenBtnObj, springBtnObj, trainingBtnObj,
+              vipLoungeBtnObj, trainingLockedObj, forestLockedObj, frozenLockedObj,
+              springLockedObj, pvpLockedObj, raidLockedObj, masteryGuideObj, dungeonGuideObj,
+              rebirthGuideObj, challengeGuideObj, attendanceGuideObj, questGuideObj,
+              achievementGuideObj, chestGuideObj, collectionGuideObj, settingGuideObj, mazeGuideObj,
+              forestGuideObj, frozenGuideObj, npcDungeonObj, legendPackbj, legendPackText,
+              chestRedDot, masteryRedDot, mailboxRedDot, attendanceRedDot, questRedDot,
+              acheivementRedDot, forestRedDot, frozenRedDot, dungeonRedDot, vipRedDot,
+              challengeRedDot, videoRedDot, eventRedDot, eventNewObj, collectionRedDot,
+              rebirthRedDot)
+  BIND_HANDLERS(OnClickBossSpawn, OnSwitchBossAuto, OnClickCollection, OnClickAchievementPop,
+                OnClickChestPop, OnClickSetting, OnClickAttendance, OnClickQuest, OnClickMailbox,
+                OnClickMastery, OnClickDungeon, OnClickSelectStage, OnClickChallenge, OnClickPvp,
+                OnClickMembership, OnClickRanking, OnClickEvent, OnClickVideo, OnClickRebirthShop,
+                OnClickStagePass, OnClickFriend, OnClickDragonRaid, OnClickLegendPack, OnClickMaze,
+                OnClickForest, OnClickFrozen, OnClickSpring, OnClickTraining, OnClickVip,
+                OnClickSafeUI, OnClickCrossPromotion, OnClickFreeRewardOfferwall)
+}

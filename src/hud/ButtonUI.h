@@ -7,7 +7,6 @@ class Text;
 class Toggle;
 }  // namespace engine
 class STweenPositionX;
-enum class LanguageID : int;
 
 // The buttons around the battle: the boss, and two menus with everything that can be opened. A
 // button is there once the player has come to its content.
@@ -82,8 +81,8 @@ class ButtonUI : public GameObjectSingleton<ButtonUI> {
   void Start() override;
   void Tick() override;
 
-  Ref<GameObject> rightMenuBody, leftMenuBody;
-  Ref<STweenPositionX> tweenPosX, leftTweenPosX;
+  Ref<GameObject> sideRoot;  // all but the boss; gives way to an open tab
+  Ref<STweenPositionX> rightMenuBody, leftMenuBody;
   int rightButtonShowPosX = 0, rightButtonHidePosX = 250, leftButtonShowPosX = 0,
       leftButtonHidePosX = -250;
 
@@ -106,5 +105,8 @@ class ButtonUI : public GameObjectSingleton<ButtonUI> {
       videoRedDot, eventRedDot, eventNewObj, collectionRedDot, rebirthRedDot;
 
  private:
+  static void Slide(const Ref<STweenPositionX>& menu, float hidden, float shown, bool show);
+  static void ShowInRightMenu(const Ref<GameObject>& guide);
+
   float accTime = 0;
 };

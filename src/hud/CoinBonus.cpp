@@ -1,5 +1,180 @@
 #include "hud/CoinBonus.h"
 
-#include "foundation/core/NotBuilt.h"
+#include <cmath>
 
-void CoinBonus::ShowGuideObj() { NotBuilt("points at the coin bonus"); }
+#include "data/records/GuideMissionData.h"
+#include "data/records/RewardData.h"
+#include "data/records/TimeData.h"
+#include "data/records/UserData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/NumberConst.h"
+#include "data/spec/ShopRows.h"
+#include "data/store/DataManager.h"
+#include "dialogs/progression/RewardVideo.h"
+#include "dialogs/progression/RewardsPop.h"
+#include "dialogs/progression/ToastPop.h"
+#include "engine/math/Rounding.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/text/StringUtil.h"
+#include "hud/GameUI.h"
+#include "hud/Shown.h"
+#include "ingame/InGameManager.h"
+#include "integrations/MaxMediationManager.h"
+#include "rules/MissionManager.h"
+#include "rules/QuestManager.h"
+#include "rules/StatCalculator.h"
+#include "server/GameManager.h"
+#include "server/NetworkManager.h"
+#include "server/PromotionManager.h"
+
+namespace {
+
+constexpr float kTestSeconds = 10;
+constexpr int kIgnoredSeconds = 600;  // until the next bubble when this one isn't touched
+constexpr int kMostBubbles = 10, kQuickBubbles = 5;
+constexpr int kServerTermLevel = 60;
+constexpr int kFlyingCoins = 5;
+
+DataManager& Data() { return *DataManager::Instance(); }
+int64_t Now() { return int64_t(NetworkManager::NowSeconds()); }
+
+const GuideMissionData* Guide() {
+  const auto* mission = Data().user->guideMission.get();
+  const bool here = mission && mission->metaData &&
+                    mission->metaData->type == GuideMissionType::GET_COIN_BONUS;
+  return here ? mission : nullptr;
+}
+
+}  // namespace
+
+void CoinBonus::ShowGuideObj() { SetShown(guideObj, true); }
+
+void CoinBonus::Tick() {
+  const auto* data = DataManager::Instance();
+  const auto* game = InGameManager::Instance();
+  if (!data || !data->IsDataLoaded() || !game) return;
+  if (game->gameType != GameType::Stage ||
+      !MissionManager::CanUseContents(GuideMissionType::GET_COIN_BONUS))
+    return SetShown(body, false);
+  const auto* mission = Guide();
+  const bool guided = mission && !mission->IsDone();
+  if (guided && !IsShown(body)) {
+    data->time->nextCoinRTime = Now() + 5 * NumberConst::COIN_BONUS_TERM;
+    Data().SaveData(DataType::Time);
+    ShowButton();
+  }
+  SetShown(progress ? progress->object : nullptr, !guided);
+  if (IsShown(body)) {
+    accTime += Clock::delta;
+    if (guided) accTime = 0;  // it waits for its lesson
+    if (accTime >= WAIT_TIME) return SetShown(body, false);
+    if (progress) progress->fillAmount = 1 - accTime / WAIT_TIME;
+  } else if (accTime <= 0) {
+    CheckShowBody();
+    if (!IsShown(body)) accTime = kTestSeconds;
+  } else {
+    accTime -= Clock::delta;
+  }
+}
+
+void CoinBonus::CheckShowBody() {
+  auto& time = *Data().time;
+  if (time.coinRCount > kMostBubbles || Now() <= time.nextCoinRTime ||
+      !MaxMediationManager::CheckRewardBasedVideo())
+    return;
+  time.nextCoinRTime = Now() + kIgnoredSeconds;
+  Data().SaveData(DataType::Time);
+  ShowButton();
+}
+
+void CoinBonus::ShowButton() {
+  UpdateCoinReward();
+  UpdateCoinBonus();
+  coinText->text = StringUtil::BigIntToShortString(rewardCoin);
+  accTime = 0;
+  SetShown(body, true);
+  SetShown(adUIRoot, !Guide());
+}
+
+void CoinBonus::UpdateCoinReward() {
+  const auto& data = Data();
+  const float base = float(data.GetLongGameConfig(ConfigType::default_ad_coin, 100000) +
+                           data.GetLongGameConfig(ConfigType::inc_ad_coin_stage, 10000) *
+                               data.user->GetCheckBestStage());
+  const float drawn = std::nearbyint(Random::Range(0.8f * base, 1.2f * base));
+  const auto* vip = data.GetCurVipData();
+  const float more = 1 + data.GetMasteryStatByID(40101) + data.GetMasteryStatByID(40201) +
+                     (vip ? vip->gold_rate : 0) + data.GetHeroesFriendshipStat(StatKey::gold) +
+                     StatCalculator::GetSkinBonusCoinPer();
+  float coin = more * drawn + drawn;
+  if (data.IsDoubleCoin()) coin *= 2;
+  const auto* promotion = PromotionManager::Instance();
+  rewardCoin = std::llrint(coin + coin * (promotion ? promotion->coinPromotion : 0));
+}
+
+void CoinBonus::UpdateCoinBonus() {
+  const float rate = Data().GetRoyaleBonusCoin();
+  SetShown(adFreeImage, rate != 0);
+  SetShown(adOnImage, rate == 0);
+  SetShown(bonusObj, rate != 0);
+  bonusReward = std::llrint(double(rate) * double(rewardCoin));
+  if (bonusText) bonusText->text = StringUtil::Format("+{0}%", rate * 100);
+  if (bonusCoinText) bonusCoinText->text = StringUtil::BigIntToShortString(bonusReward);
+}
+
+void CoinBonus::OnClickShowAdd() {
+  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
+  if (Guide()) {
+    Data().AddCoin(rewardCoin, CurrencyLocation::COIN_AD_REWARD, false);
+    Data().time->nextCoinRTime = Now() + NumberConst::COIN_BONUS_TERM;
+    QuestManager::ReportQuest(QuestID::WATCH_AD, 1, false, true);
+    Paid();
+    return;
+  }
+  if (Data().GetCoinCapacity() < Data().Coin()) {
+    ToastPop::ShowPop(LanguageID::MSG_GOLD_IS_FULL);
+    return;
+  }
+  SetShown(body, false);
+  // What was promised is paid whether or not the bubble is still there.
+  WatchRewardVideo(RewardVideoType::COIN_BONUS,
+                   [coin = rewardCoin, bonus = bonusReward] { PayVideo(coin, bonus); });
+}
+
+void CoinBonus::PayVideo(int64_t coin, int64_t bonus) {
+  auto& data = Data();
+  data.AddCoin(coin + bonus, CurrencyLocation::COIN_AD_REWARD, true);
+  std::vector<std::shared_ptr<RewardData>> rewards{
+      std::make_shared<RewardData>(RewardType::COIN, 0, coin)};
+  if (bonus > 0) rewards.push_back(std::make_shared<RewardData>(RewardType::COIN, 0, bonus));
+  RewardsPop::ShowPop(rewards, nullptr);
+  auto& time = *data.time;
+  const int64_t term = data.user->level >= kServerTermLevel
+                           ? data.GetIntConfig(ConfigType::bonus_coin_term)
+                           : NumberConst::COIN_BONUS_TERM;
+  time.nextCoinRTime =
+      Now() + (time.coinRCount < kQuickBubbles ? term : term * (time.coinRCount - 3));
+  ++time.coinRCount;
+  Paid();
+}
+
+void CoinBonus::Paid() {
+  MissionManager::ReportMission(GuideMissionType::GET_COIN_BONUS, 1);
+  Data().SaveData(DataType::User | DataType::Time | DataType::Quest);
+  auto* bubble = Instance();
+  auto* screen = GameUI::Instance();
+  if (bubble && screen)
+    screen->ShowUICoinAddFx(bubble->object->Position(), screen->CoinPosition(), kFlyingCoins);
+  if (bubble) {
+    SetShown(bubble->guideObj, false);
+    SetShown(bubble->body, false);
+  }
+  GameManager::RefreshUI();
+}
+
+UI_CLASS(CoinBonus, Component) {
+  BIND_FIELDS(body, guideObj, bonusObj, adUIRoot, adOnImage, adFreeImage, progress, coinText,
+              bonusText, bonusCoinText)
+  BIND_HANDLERS(OnClickShowAdd)
+}

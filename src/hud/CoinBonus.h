@@ -27,8 +27,8 @@ class CoinBonus : public GameObjectSingleton<CoinBonus> {
   void ShowButton();
   void UpdateCoinReward();
   void UpdateCoinBonus();
-  void Pay(bool watched);
-  void Report();
+  static void PayVideo(int64_t coin, int64_t bonus);
+  static void Paid();
 
   float accTime = 0;  // counts up while the bubble is shown, else down to the next test
   int64_t rewardCoin = 0, bonusReward = 0;

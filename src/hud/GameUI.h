@@ -20,7 +20,6 @@ class Character;
 class ElementUI;
 class GuideMissionUI;
 class PartyUI;
-class STweenAlpha;
 class StageUI;
 class TabUI;
 class UserUI;
@@ -83,8 +82,7 @@ class GameUI : public GameObjectSingleton<GameUI> {
   void Start() override;
   void Tick() override;
 
-  Ref<CanvasGroup> blackOutCanvasGroup, bodyCanvasGroup;
-  Ref<STweenAlpha> blackOutTweenAlpha, bodyTweenAlpha;
+  Ref<CanvasGroup> blackOutCanvasGroup, bodyCanvasGroup;  // both have an STweenAlpha
   Ref<GameObject> coinGetTransfrom, jewelGetTransfrom, stoneGetTransfrom, equipGetTransfrom,
       forestGetTransfrom, frozenGetTransfrom, springGetTransfrom;
   Ref<UserUI> userUI;
@@ -104,14 +102,17 @@ class GameUI : public GameObjectSingleton<GameUI> {
 
  private:
   Routine StartUp();
+  void AskName();
   void Init();
   void DispatchOffer();
   void MakeFlyPools();
   // From a place of the battle to one of the screen; false without a camera.
   static bool Project(glm::vec3& place);
-  Routine Launch(UIPoolObjectType type, glm::vec3 from, glm::vec3 target, int count, bool isFx,
-                 float spread, float pause);
-  void Fly(UIPoolObjectType type, glm::vec3 from, const glm::vec3& target, int count, bool isFx);
+  Routine Launch(UIPoolObjectType type, glm::vec3 from, glm::vec3 target, int count, int grade,
+                 bool isFx, float spread);
+  void Fly(UIPoolObjectType type, const glm::vec3& from, const glm::vec3& target, int count,
+           int grade, bool isFx);
+  void FlyGain(UIPoolObjectType type, int grade, const glm::vec3& pos, const glm::vec3& target);
 
   float accTime = 0, nextCheckTime = 0;  // of the daily check
   float mailAccTime = 0, packAccTime = 0;

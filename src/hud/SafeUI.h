@@ -7,7 +7,7 @@
 #include "foundation/core/GameObjectSingleton.h"
 
 namespace engine {
-class Image;
+class Graphic;
 class Slider;
 class Text;
 }  // namespace engine
@@ -29,7 +29,7 @@ class SafeUI : public GameObjectSingleton<SafeUI> {
   Ref<Text> stageText, userNameText, lvText, coinText, stoneText, jewelText, curTimeText,
       accCoinText, accExpText, accStoneText, accJewelText, accEquipText, accEssenceText, accTimeText;
   Ref<Slider> expSlider, stageRateSlider, slider;
-  Ref<Image> blindImage;
+  Ref<Graphic> blindImage;
 
  private:
   void Listen();

@@ -45,7 +45,7 @@ class SkillUI : public GameObjectSingleton<SkillUI> {
 
   bool isAuto = false;
   float checkDelay = 1;  // until the next automatic cast may be tried
-  float hpVelocity = 0, manaVelocity = 0, hpFxVelocity = 0, manaFxVelocity = 0;
+  float hpVelocity = 0, manaVelocity = 0;
   BigInteger shownHp = -1;
   int shownMana = -1;
 };

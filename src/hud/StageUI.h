@@ -11,9 +11,11 @@ namespace engine {
 class Image;
 class Slider;
 class Text;
-class Toggle;
 }  // namespace engine
 class MapManager;
+class Monster;
+enum class LanguageID : int;
+enum class Pref : int;
 
 // How the running fight goes: its stage, waves and boss, and what each side mode counts.
 class StageUI : public Component {
@@ -59,11 +61,20 @@ class StageUI : public Component {
   std::vector<Ref<GameObject>> countDownObjList;
 
  private:
-  void Show(std::initializer_list<const Ref<GameObject>*> shown);
+  static constexpr int kNoStage = -1000000;
+
+  void Show(std::initializer_list<const Ref<GameObject>*> shown);  // and hides all others
   void Glide(const Ref<Slider>& bar, float target, float maxSpeed, bool jumpsToZero = true);
   void FillStage(const MapManager& map);
+  void FillWaves(const MapManager& map);
   void FillBoss(const MapManager& map);
-  void AskExit(int message);
+  static void Punch(const Ref<GameObject>& cell);
+  static void AskExit(LanguageID message);
+  static void SetAuto(Pref pref, bool isOn);
 
-  float targetRate = 0, velocity = 0;
+  float targetRate = 0, velocity = 0, timeVelocity = 0;
+  // What the texts say now.
+  int shownStage = kNoStage, shownPercent = -1;
+  Ref<Monster> shownBoss;
+  BigInteger shownHp = -1;
 };

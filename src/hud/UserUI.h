@@ -7,7 +7,6 @@ class Image;
 class Slider;
 class Text;
 }  // namespace engine
-class RewardTotalInfoPop;
 
 // The player's name, level, strength and balances along the upper edge.
 class UserUI : public GameObjectSingleton<UserUI> {

@@ -1,0 +1,44 @@
+#include "hud/BuffUI.h"
+
+#include "data/records/TimeData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/store/DataManager.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "hud/NotYet.h"
+#include "hud/Shown.h"
+#include "server/NetworkManager.h"
+
+void BuffUI::Tick() {
+  checkTime -= Clock::unscaledDelta;
+  if (checkTime > 0) return;
+  checkTime = 1;
+  UpdateBuff();
+}
+
+void BuffUI::UpdateBuff() {
+  const auto* data = DataManager::Instance();
+  if (!data || !data->IsDataLoaded()) return;
+  const int64_t now = int64_t(NetworkManager::NowSeconds());
+  const auto show = [](const Ref<GameObject>& icon, const Ref<Text>& label, bool runs,
+                       int64_t left) {
+    SetShown(icon, runs);
+    if (label) label->text = runs ? LanguageManager::GetLeftTimeString(left) : "";
+  };
+  show(adBuffObj, adBuffTimeText, data->GetRoyalGrade() != 0, data->GetRoyalClubTime());
+  show(coinBuffObj, coinBuffTimeText, data->IsDoubleCoin(), data->GetRapidGrowingTime());
+  show(expBuffObj, expBuffTimeText, data->IsDoubleExp(), data->GetRapidGrowingTime());
+  show(atkBuffObj, atkBuffTimeText, data->IsAtkBuffed(), data->time->nABT - now);
+  show(defBuffObj, defBuffTimeText, data->IsDefBuffed(), data->time->nDBT - now);
+}
+
+void BuffUI::OnClickBuff() {
+  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
+  NotYet("shows the player's own numbers");
+}
+
+UI_CLASS(BuffUI, Component) {
+  BIND_FIELDS(coinBuffObj, expBuffObj, atkBuffObj, defBuffObj, adBuffObj, coinBuffTimeText,
+              expBuffTimeText, atkBuffTimeText, defBuffTimeText, adBuffTimeText)
+  BIND_HANDLERS(OnClickBuff)
+}

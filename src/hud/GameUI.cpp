@@ -1,0 +1,273 @@
+#include "hud/GameUI.h"
+
+#include <algorithm>
+#include <array>
+
+#include "battle/Character.h"
+#include "data/records/CharacterData.h"
+#include "data/records/SettingData.h"
+#include "data/records/TimeData.h"
+#include "data/records/UserData.h"
+#include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
+#include "dialogs/progression/ExitPop.h"
+#include "engine/app/Version.h"
+#include "engine/input/Input.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/NotBuilt.h"
+#include "foundation/scheduling/Run.h"
+#include "foundation/tween/STweens.h"
+#include "hud/ButtonUI.h"
+#include "hud/ElementUI.h"
+#include "hud/GuideMissionUI.h"
+#include "hud/MainScreen.h"
+#include "hud/PartyUI.h"
+#include "hud/SafeUI.h"
+#include "hud/Shown.h"
+#include "hud/StageUI.h"
+#include "hud/UserUI.h"
+#include "ingame/InGameManager.h"
+#include "integrations/VeskEvent.h"
+#include "server/GameManager.h"
+#include "server/NetworkManager.h"
+#include "tabs/TabUI.h"
+
+namespace {
+
+constexpr float kMailSeconds = 120, kSleepingSeconds = 1800;
+
+bool HasName(const UserData& user) {
+  const std::string name = user.nickName;
+  return !name.empty() && name != "PLAYER";
+}
+
+template <class Panel>
+void RefreshPanel(const Ref<Panel>& panel) {
+  if (panel) panel->Refresh();
+}
+template <class Panel>
+void InitPanel(const Ref<Panel>& panel) {
+  if (panel) panel->Init();
+}
+
+void Fade(const Ref<CanvasGroup>& group, float from, float to) {
+  if (auto* tween = group ? group->Get<STweenAlpha>() : nullptr) tween->Begin(from, to);
+}
+
+glm::vec3 PlaceOf(const Ref<GameObject>& marker) {
+  return marker ? marker->Position() : glm::vec3(0);
+}
+
+}  // namespace
+
+GameUI* BuildMainScreen() {
+  return Template::Instantiate<GameUI>("GameUI", Canvas::Create("GameCanvas", 0)->object);
+}
+
+void GameUI::Awake() {
+  GameObjectSingleton::Awake();
+  // Black and without panels until the player is there.
+  if (bodyCanvasGroup) bodyCanvasGroup->alpha = 0;
+  if (blackOutCanvasGroup) blackOutCanvasGroup->alpha = 1;
+  if (tabRoot && Template::Exists("TabUI")) tabUI = Template::Instantiate<TabUI>("TabUI", tabRoot.get());
+}
+
+void GameUI::Start() {
+  if (!SafeUI::Instance()) SafeUI::Make();
+  MakeFlyPools();
+  StartRoutine(StartUp());
+}
+
+Routine GameUI::StartUp() {
+  const auto ready = [] {
+    return DataManager::Instance() && DataManager::Instance()->IsDataLoaded() &&
+           InGameManager::Instance();
+  };
+  co_await WaitUntil(ready);
+  const auto named = [] { return HasName(*DataManager::Instance()->user); };
+  if (!named()) {
+    InGameManager::Instance()->isPause = true;
+    AskName();
+    co_await WaitUntil(named);
+  }
+  co_await NextFrame();
+  Init();
+}
+
+void GameUI::AskName() {
+  // Until there is a dialog for it, nobody is held up.
+  NotBuilt("asks for the player's name");
+  DataManager::Instance()->user->nickName = "Player";
+}
+
+void GameUI::Init() {
+  VeskEvent::ReportProgress(2);
+  if (auto* game = InGameManager::Instance()) game->isPause = false;
+  InitPanel(userUI);
+  InitPanel(stageUI);
+  InitPanel(buttonUI);
+  InitPanel(tabUI);
+  InitPanel(skillUI);
+  InitPanel(partyUI);
+  InitPanel(guideMissionUI);
+  InitPanel(dpsUI);
+  Fade(bodyCanvasGroup, 0, 1);
+  DataManager::Instance()->UpdateFriendsList();
+  Refresh();
+}
+
+void GameUI::Refresh() {
+  // Others ask for it before the player is there.
+  const auto* data = DataManager::Instance();
+  if (!data || !data->IsDataLoaded()) return;
+  RefreshPanel(userUI);
+  RefreshPanel(stageUI);
+  RefreshPanel(buttonUI);
+  RefreshPanel(tabUI);
+  RefreshPanel(skillUI);
+  RefreshPanel(partyUI);
+  RefreshPanel(guideMissionUI);
+  RefreshPanel(dpsUI);
+  UpdateVersionInfo();
+}
+
+void GameUI::UpdateVersionInfo() {
+  if (!versionText) return;
+  const auto* spec = SpecDataManager::Instance();
+  versionText->text = std::string("APP VER. ") + kAppVersion + " REAL / SPEC VER. " +
+                      std::to_string(spec ? spec->SpecVersion : 0) + " UID " +
+                      std::to_string(DataManager::Instance()->user->uid);
+}
+
+void GameUI::Tick() {
+  const auto* data = DataManager::Instance();
+  const auto* network = NetworkManager::Instance();
+  if (!data || !data->IsDataLoaded() || (network && network->isTimeRefreshing)) return;
+  if (accTime >= nextCheckTime) {
+    GameManager::CheckDaily(false);
+    accTime = 0;
+    nextCheckTime = Random::Range(40.0f, 50.0f);
+  } else {
+    accTime += Clock::unscaledDelta;
+  }
+  if (packAccTime >= 1) {
+    packAccTime = 0;
+    ++data->time->accPT;
+    if (!UEPopup::HasPopup() && !timePack.empty()) DispatchOffer();
+  } else {
+    packAccTime += Clock::unscaledDelta;
+  }
+  if (!UEPopup::HasPopup() && !(tabUI && tabUI->curTab != GameTab::NONE) &&
+      Input::TakeBack()) {
+    if (data->GetIntGameConfig(ConfigType::cross_promotion, 0) != 0)
+      ExitPop::ShowPopupWithCrossPromotion();
+    else
+      ExitPop::ShowPopup();
+  }
+  const auto* safe = SafeUI::Instance();
+  if (safe && safe->RunningTime() > kSleepingSeconds) return;
+  if (mailAccTime < kMailSeconds) {
+    mailAccTime += Clock::unscaledDelta;
+  } else {
+    GameManager::CheckMail();
+    mailAccTime = 0;
+  }
+}
+
+// The forwarders.
+
+void GameUI::SetButtonUIActive(bool isOn) {
+  if (buttonUI) buttonUI->object->SetActive(isOn);
+  if (guideMissionUI) guideMissionUI->object->SetActive(isOn);
+  // The banner decides by the mode whether it stays.
+  if (isOn && guideMissionUI) guideMissionUI->Refresh();
+}
+
+void GameUI::OnOffCams(bool on) {
+  if (auto* canvas = object->GetInParents<Canvas>()) canvas->SetEnabled(on);
+}
+
+void GameUI::OnOffPinchZoomGuide(bool on) { SetShown(pinchZoomGuideObj, on); }
+
+void GameUI::ShowBlackOut(bool skipBlackOn) {
+  if (!blackOutCanvasGroup) return;
+  if (skipBlackOn)
+    blackOutCanvasGroup->alpha = 1;
+  else
+    Fade(blackOutCanvasGroup, 0, 1);
+  Run::After(1, Guard(this, [this] { Fade(blackOutCanvasGroup, 1, 0); }));
+}
+
+void GameUI::ActiveBossBtn(bool isOn) {
+  if (buttonUI) buttonUI->ActiveBossBtn(isOn);
+}
+void GameUI::ActiveBossAutoBtn(bool isOn) {
+  if (buttonUI) buttonUI->ActiveBossAutoBtn(isOn);
+}
+void GameUI::ChangeFillColor(int resetCount) {
+  if (stageUI) stageUI->ChangeChallengeFillColor(resetCount);
+}
+void GameUI::SetChestUI(int id) {
+  if (stageUI) stageUI->SetChestUI(id);
+}
+void GameUI::PlayChestFx(int id) {
+  if (stageUI) stageUI->PlayChestFx(id);
+}
+void GameUI::ChangeChestCount(int count) {
+  if (stageUI) stageUI->ChangeChestCount(count);
+}
+void GameUI::SetDungeonItemUI(int type) {
+  if (stageUI) stageUI->SetDungeonUI(type);
+}
+void GameUI::PlayDungeonGetFx() {
+  if (stageUI) stageUI->PlayDungeonGetFx();
+}
+void GameUI::ChangeDungeonCount(const BigInteger& count) {
+  if (stageUI) stageUI->ChangeDungeonCount(count);
+}
+void GameUI::ChangeCountDownText(int index) {
+  if (stageUI) stageUI->ChangeCountDownText(index);
+}
+std::string GameUI::GetStageName() const { return stageUI ? stageUI->GetStageNameText(true) : ""; }
+void GameUI::ActionPartyUIParticle(int id) {
+  if (partyUI) partyUI->ActionParticle(id);
+}
+void GameUI::UpdateInvenStat() {
+  if (tabUI) tabUI->UpdateInvenStat();
+}
+void GameUI::CloseAllTab() {
+  if (tabUI) tabUI->ResetTab();
+}
+
+void GameUI::UpdateSpringCharacter(const std::vector<Ref<Character>>& spirits) {
+  constexpr int kFirst = 70101;
+  std::array<int, 5> tiers{};
+  for (const auto& spirit : spirits) {
+    const auto record = spirit ? spirit->GetCharacterData() : nullptr;
+    const int tier = record ? record->id - kFirst : -1;
+    if (tier >= 0 && tier < 5) ++tiers[size_t(tier)];
+  }
+  if (elementUI)
+    elementUI->UpdateSpringCharacter(tiers[0], tiers[1], tiers[2], tiers[3], tiers[4]);
+}
+
+glm::vec3 GameUI::CoinPosition() const { return PlaceOf(coinGetTransfrom); }
+glm::vec3 GameUI::JewelPosition() const { return PlaceOf(jewelGetTransfrom); }
+glm::vec3 GameUI::StonePosition() const { return PlaceOf(stoneGetTransfrom); }
+glm::vec3 GameUI::EquipPosition() const { return PlaceOf(equipGetTransfrom); }
+glm::vec3 GameUI::ForestPosition() const { return PlaceOf(forestGetTransfrom); }
+glm::vec3 GameUI::FrozenPosition() const { return PlaceOf(frozenGetTransfrom); }
+glm::vec3 GameUI::SpringPosition() const { return PlaceOf(springGetTransfrom); }
+glm::vec3 GameUI::TimePosition() const {
+  return stageUI ? stageUI->GetTimeStageUIPosition() : glm::vec3(0);
+}
+glm::vec3 GameUI::DungeonItemPosition() const {
+  return stageUI ? stageUI->DungeonItemPosition() : glm::vec3(0);
+}
+
+UI_CLASS(GameUI, Component) {
+  BIND_FIELDS(blackOutCanvasGroup, bodyCanvasGroup, coinGetTransfrom, jewelGetTransfrom, stoneGetTransfrom, equipGetTransfrom,
+              forestGetTransfrom, frozenGetTransfrom, springGetTransfrom, userUI, stageUI, buttonUI,
+              skillUI, partyUI, elementUI, dpsUI, guideMissionUI, versionText, pinchZoomGuideObj,
+              tabRoot, flyLayer)
+}

@@ -1,0 +1,55 @@
+#include "hud/PartyUI.h"
+
+#include <algorithm>
+
+#include "data/records/HeroesData.h"
+#include "data/records/UserData.h"
+#include "data/spec/NumberConst.h"
+#include "data/store/DataManager.h"
+#include "engine/ui/EffectView.h"
+#include "engine/ui/ui.h"
+#include "hud/Shown.h"
+#include "ingame/InGameManager.h"
+#include "server/ImageManager.h"
+
+void PartyPortrait::SetData(const std::shared_ptr<HeroesData>& companion) {
+  id = companion ? companion->id : 0;
+  object->SetActive(companion != nullptr);
+  if (!companion) return;
+  if (const auto* images = ImageManager::Instance()) iconImage->sprite = images->GetHeroesIcon(id);
+  tileImage->sprite =
+      "tile_" + std::to_string(companion->metaData ? std::clamp(companion->metaData->grade, 0, 5) : 0);
+}
+
+void PartyPortrait::ActionParticle() {
+  if (actionFx) actionFx->Play();
+}
+
+void PartyUI::Refresh() {
+  if (DataManager::Instance()->user->GetCheckBestStage() >= NumberConst::PARTY_CONTENT_UNLOCK_STAGE)
+    return UpdateData();
+  for (auto& item : heroesItems) item->SetData(nullptr);
+}
+
+void PartyUI::UpdateData() {
+  const auto& data = *DataManager::Instance();
+  const auto& all = data.heroes;
+  for (size_t i = 0; i < heroesItems.size(); ++i) {
+    const int id = data.GetCurrentHeroes(int(i));
+    const auto found = std::find_if(all.begin(), all.end(),
+                                    [id](const auto& companion) { return companion->id == id; });
+    heroesItems[i]->SetData(id != 0 && found != all.end() ? *found : nullptr);
+  }
+  const auto* game = InGameManager::Instance();
+  if (friendHerosItem)
+    friendHerosItem->SetData(
+        game && game->gameType == GameType::Frozen ? game->FrozenFriendHero : nullptr);
+}
+
+void PartyUI::ActionParticle(int id) {
+  for (auto& item : heroesItems)
+    if (item->Id() == id) return item->ActionParticle();
+}
+
+UI_CLASS(PartyPortrait, Component) { BIND_FIELDS(tileImage, iconImage, actionFx) }
+UI_CLASS(PartyUI, Component) { BIND_FIELDS(heroesItems, friendHerosItem) }

@@ -1,0 +1,141 @@
+// Which buttons of the menus wear a red dot: something waits there.
+#include <algorithm>
+#include <climits>
+
+#include "data/records/AchievementData.h"
+#include "data/records/ComebackEventData.h"
+#include "data/records/PassEventData.h"
+#include "data/records/QuestData.h"
+#include "data/records/TimeData.h"
+#include "data/records/UserData.h"
+#include "data/spec/NumberConst.h"
+#include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
+#include "foundation/settings/Preference.h"
+#include "hud/ButtonUI.h"
+#include "hud/Shown.h"
+#include "server/GameManager.h"
+#include "server/NetworkManager.h"
+
+namespace {
+
+constexpr int kAttendanceEvent = 1001, kEventQuests = 1004;
+
+DataManager& Data() { return *DataManager::Instance(); }
+
+template <class Test>
+bool AnyQuestWaits(Test test) {
+  const auto& quests = Data().quests;
+  return std::any_of(quests.begin(), quests.end(), [&](const auto& quest) {
+    return quest->metaData && quest->IsDone() && !quest->rewarded && test(*quest->metaData);
+  });
+}
+bool AnyQuestOfSet(int first, int last) {
+  return AnyQuestWaits([&](const auto& row) { return row.set_id >= first && row.set_id <= last; });
+}
+
+bool SeasonPassWaits(const PassEventData& pass, int64_t spirits) {
+  const auto& steps = pass.passRewards;
+  return std::any_of(steps.begin(), steps.end(), [&](const auto& step) {
+    return step->metaData && spirits >= step->metaData->value &&
+           (!step->nR || (pass.vvip && !step->vvR));
+  });
+}
+
+bool AnyTrackWaits(const PassRewardData& step, bool vip, bool vvip) {
+  return !step.nR || (vip && !step.vR) || (vvip && !step.vvR);
+}
+
+// Each quest of the chain opens one step of its pass.
+bool ReturnJourneyWaits() {
+  const auto& event = Data().comebackEvent;
+  if (!event || event->passRewards.IsNull() || !event->IsComebackEvent()) return false;
+  size_t at = 0;
+  for (const auto& quest : Data().quests) {
+    const auto* row = quest->metaData;
+    if (!row || row->set_id != event->metaData->quest_set_id || row->term != QuestTerm::EVENT ||
+        row->type != QuestType::QUEST)
+      continue;
+    if (at >= event->passRewards.size() || !event->passRewards[at] || !quest->IsDone()) return false;
+    if (AnyTrackWaits(*event->passRewards[at++], event->vip, event->vvip)) return true;
+  }
+  return false;
+}
+
+bool AttendanceEventWaits() {
+  int last = 0;
+  for (const auto& row : SpecDataManager::Instance()->Attendances())
+    if (row.set_id == kAttendanceEvent) last = std::max(last, row.day);
+  return !Data().time->bAttER && Data().time->attED < last;
+}
+
+bool WeekPassWaits(const PassEventData& pass) {
+  for (const auto& step : pass.passRewards)
+    if (step->metaData && pass.point >= step->metaData->value &&
+        AnyTrackWaits(*step, pass.vip, pass.vvip))
+      return true;
+  const int day = int((NetworkManager::UtcNow() - pass.metaData->start) / 86400) + 1;
+  return AnyQuestWaits([&](const auto& row) {
+    return row.set_id == pass.metaData->set_id && row.target_key <= day;
+  });
+}
+
+}  // namespace
+
+void ButtonUI::UpdateRedDot() {
+  const auto& data = Data();
+  const auto& time = *data.time;
+  const auto* state = GameManager::Instance();
+  const double now = NetworkManager::NowSeconds();
+  const int best = data.user->GetCheckBestStage();
+
+  SetShown(chestRedDot, now > double(time.nFCT) && time.fCC < NumberConst::MIMIC_AD_MAX_COUNT);
+  SetShown(masteryRedDot, state && state->ExistNewMasteryPoint);
+  SetShown(mailboxRedDot, state && state->ExistsPost);
+  SetShown(attendanceRedDot, !time.bAttR);
+  SetShown(questRedDot, AnyQuestOfSet(0, 0));
+  SetShown(acheivementRedDot, std::any_of(data.achievements.begin(), data.achievements.end(),
+                                          [](const auto& a) { return a->metaData && a->IsDone(); }));
+  if (const auto pass = data.ForestPassData())
+    SetShown(forestRedDot, SeasonPassWaits(*pass, data.AccSprit()));
+  if (const auto pass = data.FrozenPassData())
+    SetShown(frozenRedDot, SeasonPassWaits(*pass, data.AccFrozenSpirit()));
+  SetShown(dungeonRedDot,
+           now > double(std::min({time.nextCoinDGT, time.nextEquipDGT, time.nextExpDGT})));
+  SetShown(vipRedDot, time.dVip == -1);
+  SetShown(challengeRedDot, AnyQuestOfSet(1001, 1003));
+  const auto videos = SpecDataManager::Instance()->GetMyLangaugeVideoList();
+  SetShown(videoRedDot, std::any_of(videos.begin(), videos.end(), [&](const auto* video) {
+             return std::find(time.vHistory.begin(), time.vHistory.end(), video->id) ==
+                    time.vHistory.end();
+           }));
+
+  const auto weekPass =
+      std::find_if(data.passEvents.begin(), data.passEvents.end(), [](const auto& pass) {
+        return pass->metaData && pass->metaData->type == PassEventType::EVENT_7;
+      });
+  const bool hasPass = weekPass != data.passEvents.end();
+  SetShown(eventNewObj, hasPass && Preference::LoadPreference(Pref::PASS_EVENT_NEW, 0) !=
+                                       (*weekPass)->id);
+  const auto released = [&](ConfigType config, float stage) {
+    return data.GetFloatGameConfig(config, stage) <= float(best);
+  };
+  SetShown(eventRedDot,
+           ReturnJourneyWaits() || AttendanceEventWaits() ||
+               (now < double(time.rEvEndT) && AnyQuestOfSet(kEventQuests, kEventQuests)) ||
+               (released(ConfigType::content_release_mine, 149) && data.user->pick > 0) ||
+               (released(ConfigType::content_release_backstreet, 249) && data.SoulStone() > 0) ||
+               (hasPass && WeekPassWaits(**weekPass)));
+}
+
+bool ButtonUI::IsShowRightRedDot() const {
+  return IsShown(mailboxRedDot) || IsShown(vipRedDot) || IsShown(attendanceRedDot) ||
+         IsShown(questRedDot) || IsShown(acheivementRedDot) || IsShown(collectionRedDot) ||
+         IsShown(eventRedDot) || IsShown(videoRedDot);
+}
+
+bool ButtonUI::IsShowLeftRedDot() const {
+  return IsShown(forestRedDot) || IsShown(frozenRedDot) || IsShown(eventRedDot) ||
+         IsShown(rebirthRedDot) || IsShown(dungeonRedDot) || IsShown(masteryRedDot) ||
+         IsShown(chestRedDot) || IsShown(challengeRedDot);
+}

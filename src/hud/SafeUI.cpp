@@ -1,0 +1,197 @@
+#include "hud/SafeUI.h"
+
+#include <algorithm>
+#include <ctime>
+
+#include "data/records/UserData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/settings/Preference.h"
+#include "foundation/text/StringUtil.h"
+#include "hud/GameUI.h"
+#include "hud/Shown.h"
+#include "hud/SmoothDamp.h"
+#include "ingame/HeroFollower.h"
+#include "ingame/InGameManager.h"
+#include "server/GameManager.h"
+#include "server/NetworkManager.h"
+
+namespace {
+
+constexpr int kAboveScreens = 900;  // and below the dialogs
+constexpr float kMiddle = 0.5f, kEnd = 0.98f, kDarkest = 0.8f;
+constexpr float kStageSpeed = 0.4f;
+
+std::string Gain(const BigInteger& amount) {
+  return "+" + StringUtil::BigIntToShortString(amount);
+}
+
+}  // namespace
+
+SafeUI* SafeUI::Make() {
+  return Template::Instantiate<SafeUI>("SafeUI", Canvas::Create("SafeCanvas", kAboveScreens)->object);
+}
+
+void SafeUI::ShowUI() {
+  const auto& data = *DataManager::Instance();
+  SetShown(canvasObj, true);
+  if (auto* screen = GameUI::Instance()) screen->OnOffCams(false);
+  if (auto* state = GameManager::Instance()) {
+    state->SetShowEffect(false);
+    state->ShowDamage = false;
+  }
+  if (auto* sounds = SoundManager::Instance()) {
+    sounds->SetBGMVolume(0);
+    sounds->SetSFXVolume(0);
+  }
+  slider->value = kMiddle;
+  blindImage->color.a = 0;
+  accTime = runningTime = 0;
+  accCoin = 0;
+  accExp = accStone = accObtainStone = accJewel = accEquip = accEssence = 0;
+  DrawState();
+  ShowExp();
+  userNameText->text = std::string(data.user->nickName);
+  coinText->text = StringUtil::BigIntToShortString(data.Coin());
+  stoneText->text = StringUtil::Grouped(data.Stone());
+  jewelText->text = StringUtil::Grouped(data.Jewel());
+  for (auto* text : {&accCoinText, &accExpText, &accStoneText, &accJewelText, &accEquipText,
+                     &accEssenceText})
+    (*text)->text = "0";
+  SetShown(fullCoinObj, !data.HasCoinSpace());
+  SetShown(fullEquipObj, !data.HasInvenSpace());
+  Listen();
+}
+
+void SafeUI::HideUI() {
+  SetShown(canvasObj, false);
+  if (auto* screen = GameUI::Instance()) screen->OnOffCams(true);
+  runningTime = 0;
+  HeroFollower::OnOff(true);
+  if (auto* state = GameManager::Instance()) {
+    state->SetShowEffect(Preference::LoadPreference(Pref::SHOW_FX, true));
+    state->ShowDamage = Preference::LoadPreference(Pref::SHOW_DAMAGE, true);
+  }
+  if (auto* sounds = SoundManager::Instance()) {
+    sounds->SetBGMVolume(Preference::LoadPreference(Pref::BGM_V, 0.8f));
+    sounds->SetSFXVolume(Preference::LoadPreference(Pref::SFX_V, 1.0f));
+  }
+  StopListening();
+}
+
+void SafeUI::OnDestroy() {
+  StopListening();
+  GameObjectSingleton::OnDestroy();
+}
+
+void SafeUI::OnValueChanged(float value) {
+  blindImage->color.a = std::clamp((kMiddle - value) * 2, 0.0f, kDarkest);
+  if (value >= kEnd) HideUI();
+}
+
+void SafeUI::Listen() {
+  StopListening();
+  auto& data = *DataManager::Instance();
+  data.CoinValueChanged.Add(this, [this](const BigInteger& value, const BigInteger& gain) {
+    const bool full = !DataManager::Instance()->HasCoinSpace();
+    SetShown(fullCoinObj, full);
+    if (full) return;
+    accCoin += gain;
+    coinText->text = StringUtil::BigIntToShortString(value);
+    accCoinText->text = Gain(accCoin);
+  });
+  const auto showStone = [this] {
+    accStoneText->text = StringUtil::Format("+{0}({1})", accStone, accObtainStone);
+  };
+  data.StoneValueChanged.Add(this, [this, showStone](int64_t value, int64_t gain) {
+    accStone += gain;
+    stoneText->text = StringUtil::Grouped(value);
+    showStone();
+  });
+  data.ObtainStoneValueChanged.Add(this, [this, showStone](int64_t gain) {
+    accObtainStone += gain;
+    showStone();
+  });
+  data.ExpValueChanged.Add(this, [this](int64_t gain) {
+    accExp += gain;
+    accExpText->text = Gain(accExp);
+    ShowExp();
+  });
+  data.JewelValueChanged.Add(this, [this](int64_t value, int64_t gain) {
+    accJewel += gain;
+    jewelText->text = StringUtil::Grouped(value);
+    accJewelText->text = "+" + std::to_string(accJewel);
+  });
+  data.EssenceValueChanged.Add(this, [this](int64_t gain) {
+    accEssence += gain;
+    accEssenceText->text = "+" + std::to_string(accEssence);
+  });
+  data.EquipValueChanged.Add(this, [this](int64_t gain) {
+    const bool full = !DataManager::Instance()->HasInvenSpace();
+    SetShown(fullEquipObj, full);
+    if (full) return;
+    accEquip += gain;
+    accEquipText->text = "+" + std::to_string(accEquip);
+  });
+}
+
+void SafeUI::StopListening() {
+  auto* data = DataManager::Instance();
+  if (!data) return;
+  data->CoinValueChanged.RemoveAll(this);
+  data->StoneValueChanged.RemoveAll(this);
+  data->ObtainStoneValueChanged.RemoveAll(this);
+  data->ExpValueChanged.RemoveAll(this);
+  data->JewelValueChanged.RemoveAll(this);
+  data->EssenceValueChanged.RemoveAll(this);
+  data->EquipValueChanged.RemoveAll(this);
+}
+
+void SafeUI::ShowExp() {
+  const auto& user = *DataManager::Instance()->user;
+  lvText->text = "Lv." + std::to_string(user.level);
+  const auto* row = SpecDataManager::Instance()->GetLevelExpMetaData(user.level);
+  expSlider->value = row && row->exp > row->last
+                         ? float(user.exp - row->last) / float(row->exp - row->last)
+                         : 1;
+}
+
+void SafeUI::DrawState() {
+  accTimeText->text = LanguageManager::GetTime(int64_t(runningTime));
+  const time_t now = time_t(NetworkManager::UtcNow().UnixSeconds());
+  char clock[8];
+  std::strftime(clock, sizeof clock, "%H:%M", std::localtime(&now));
+  curTimeText->text = clock;
+  if (const auto* screen = GameUI::Instance()) stageText->text = screen->GetStageName();
+  const auto* game = InGameManager::Instance();
+  targetRate = game && game->mapManager ? game->mapManager->GetStageProgressRate() : 0;
+}
+
+void SafeUI::Tick() {
+  if (!Showing()) return;
+  // The battle draws one frame in each of its seconds.
+  if (accTime <= 0) {
+    DrawState();
+    HeroFollower::OnOff(true);
+    accTime = 1;
+  } else {
+    if (accTime == 1) HeroFollower::OnOff(false);
+    accTime -= Clock::delta;
+  }
+  runningTime += Clock::unscaledDelta;
+  stageRateSlider->value =
+      targetRate == 0
+          ? 0
+          : SmoothDamp(stageRateSlider->value, targetRate, velocity, Clock::delta, kStageSpeed);
+}
+
+UI_CLASS(SafeUI, Component) {
+  BIND_FIELDS(canvasObj, fullCoinObj, fullEquipObj, stageText, userNameText, lvText, coinText,
+              stoneText, jewelText, curTimeText, accCoinText, accExpText, accStoneText, accJewelText,
+              accEquipText, accEssenceText, accTimeText, expSlider, stageRateSlider, slider,
+              blindImage)
+  BIND_HANDLERS(OnValueChanged)
+}

@@ -1,0 +1,231 @@
+#include "hud/StageUI.h"
+
+#include <algorithm>
+
+#include "battle/Hero.h"
+#include "battle/Monster.h"
+#include "data/records/MonsterData.h"
+#include "data/records/TimeData.h"
+#include "data/records/UserData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/MetaData.h"
+#include "data/store/DataManager.h"
+#include "dialogs/progression/MessagePop.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/settings/Preference.h"
+#include "foundation/text/NumberUtil.h"
+#include "foundation/text/StringUtil.h"
+#include "foundation/tween/STweens.h"
+#include "hud/NotYet.h"
+#include "hud/Shown.h"
+#include "hud/SmoothDamp.h"
+#include "ingame/DungeonMapManager.h"
+#include "ingame/InGameManager.h"
+#include "rules/RewardKinds.h"
+#include "server/ImageManager.h"
+
+namespace {
+
+constexpr float kStageSpeed = 0.4f, kBossSpeed = 6;
+
+RewardType DungeonReward(DungeonType type) {
+  switch (type) {
+    case DungeonType::EQUIP:
+      return RewardType::EQUIP;
+    case DungeonType::EXP:
+      return RewardType::EXP;
+    default:
+      return RewardType::COIN;
+  }
+}
+
+}  // namespace
+
+void StageUI::Start() { normalProgressSlider->value = 0; }
+
+void StageUI::Show(std::initializer_list<const Ref<GameObject>*> shown) {
+  for (const auto* part :
+       {&stageObj, &feverProgressObj, &normalProgressObj, &bossProgressObj,
+        &bossChallengeProgressObj, &TimeProgressObj, &TextProgressObj, &chestItemObj,
+        &dungeonItemObj, &PvpProgressObj, &mazeProgressObj, &forestProgressObj, &frozenProgressObj,
+        &springProgressObj, &trainingProgressObj, &raidProgressObj})
+    SetShown(*part, std::find(shown.begin(), shown.end(), part) != shown.end());
+}
+
+void StageUI::Glide(const Ref<Slider>& bar, float target, float maxSpeed, bool jumpsToZero) {
+  targetRate = target;
+  if (!bar) return;
+  bar->value = target == 0 && jumpsToZero
+                   ? 0
+                   : SmoothDamp(bar->value, target, velocity, Clock::delta, maxSpeed);
+}
+
+void StageUI::Tick() {
+  const auto* game = InGameManager::Instance();
+  const auto* data = DataManager::Instance();
+  if (!game || !game->mapManager || !game->hero || !data || !data->IsDataLoaded()) return;
+  const MapManager& map = *game->mapManager;
+  switch (game->gameType) {
+    case GameType::Stage:
+      return FillStage(map);
+    case GameType::Dungeon:
+      Show({&stageObj, &normalProgressObj, &dungeonItemObj});
+      return FillWaves(map);
+    default:
+      // The side modes bring their own gauges with their maps.
+      Show({});
+  }
+}
+
+void StageUI::FillWaves(const MapManager& map) {
+  Glide(normalProgressSlider, map.GetStageProgressRate(), kStageSpeed);
+  // The name is put together anew only when it can have changed.
+  const auto& user = *DataManager::Instance()->user;
+  const auto* dungeon = dynamic_cast<const DungeonMapManager*>(&map);
+  const int shown = dungeon ? -1 - dungeon->stageLv : user.currentStage;
+  if (shown != shownStage) {
+    shownStage = shown;
+    curStageText->text = GetStageNameText(false);
+  }
+  if (const int percent = int(targetRate * 100); percent != shownPercent) {
+    shownPercent = percent;
+    normalText->text = std::to_string(percent) + "%";
+  }
+}
+
+void StageUI::FillStage(const MapManager& map) {
+  const auto* game = InGameManager::Instance();
+  if (game->IsFeverTime()) {
+    Show({&stageObj, &feverProgressObj});
+    shownStage = kNoStage;
+    curStageText->text = GetStageNameText(false);
+    feverText->text = LanguageManager::GetLeftTimeString(int64_t(game->rebirthFeverTime));
+    return Glide(feverProgressSlider, game->RebirthFeverTimeRate(), kStageSpeed);
+  }
+  if (!map.bossMonster) {
+    Show({&stageObj, &normalProgressObj});
+    return FillWaves(map);
+  }
+  Show({&stageObj, &bossProgressObj});
+  FillBoss(map);
+}
+
+void StageUI::FillBoss(const MapManager& map) {
+  Monster& boss = *map.bossMonster;
+  const BigInteger most = boss.GetMaxHP(), left = std::max<BigInteger>(boss.GetCurHP(), 0);
+  if (shownBoss != map.bossMonster) {
+    shownBoss = map.bossMonster;
+    shownStage = kNoStage;
+    shownHp = -1;
+    const auto record = boss.GetMonsterData();
+    const auto* data = DataManager::Instance();
+    curStageText->text = (record ? LanguageManager::GetText(record->name_key) + "  " : "") +
+                         data->GetStageText(data->user->currentStage, true);
+  }
+  Glide(bossProgressSlider, most > 0 ? NumberUtil::BigIntDivideByFloat(left, most) : 0, kBossSpeed,
+        false);
+  if (left != shownHp) {
+    shownHp = left;
+    bossText->text =
+        StringUtil::BigIntToShortString(left) + "/" + StringUtil::BigIntToShortString(most);
+  }
+  bossTimeText->text = map.GetLeftBossTimeText();
+  const float time = map.GetStageTimeProgressRate();
+  bossTimeProgressSlider->value =
+      time == 0 ? 0
+                : SmoothDamp(bossTimeProgressSlider->value, time, timeVelocity, Clock::delta,
+                             kBossSpeed);
+}
+
+std::string StageUI::GetStageNameText(bool isSafeUI) const {
+  const auto* game = InGameManager::Instance();
+  const auto* data = DataManager::Instance();
+  if (!game || !data || !data->IsDataLoaded()) return {};
+  if (game->gameType == GameType::Dungeon) {
+    const auto* dungeon = dynamic_cast<const DungeonMapManager*>(game->mapManager.get());
+    return StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_DUNGEON_LV),
+                              dungeon ? dungeon->stageLv : 1);
+  }
+  if (game->gameType != GameType::Stage) return {};
+  return data->GetStageText(data->user->currentStage, true, false, false, isSafeUI);
+}
+
+glm::vec3 StageUI::DungeonItemPosition() const {
+  return dungeonItemObj ? dungeonItemObj->Position() : object->Position();
+}
+
+glm::vec3 StageUI::GetTimeStageUIPosition() const {
+  const auto* rect = RectTransform::Of(normalProgressSlider->object);
+  const float width = rect->Size().x;
+  return normalProgressSlider->object->Position() +
+         glm::vec3((normalProgressSlider->value - rect->pivot.x) * width, 0, 0);
+}
+
+void StageUI::ChangeChallengeFillColor(int n) {
+  bossChallengeProgressSlider->value = 0;
+  const float v = std::min(float(n % 30) * 0.1f + 0.2f, 1.0f);
+  const Color colors[] = {{0, v, v, 1}, {v, v, 0, 1}, {v, v / 3, 0, 1}, {v, 0, 0, 1}, {v / 3, 0, v, 1}};
+  if (n >= 0 && n < 150) bossChallengeFillImage->color = colors[n / 30];
+}
+
+void StageUI::SetChestUI(int id) { chestImage->sprite = RewardKind::Icon({RewardType::CHEST, id, 1}); }
+void StageUI::PlayChestFx(int) { Punch(chestItemObj); }
+void StageUI::ChangeChestCount(int count) { chestText->text = "x" + std::to_string(count); }
+void StageUI::SetDungeonUI(int type) {
+  dungeonImage->sprite = RewardKind::Icon({DungeonReward(static_cast<DungeonType>(type)), 0, 1});
+}
+void StageUI::PlayDungeonGetFx() { Punch(dungeonItemObj); }
+void StageUI::ChangeDungeonCount(const BigInteger& count) {
+  dungeonText->text = "x" + StringUtil::Grouped(count);
+}
+
+void StageUI::Punch(const Ref<GameObject>& cell) {
+  auto* tween = cell ? cell->Get<STweenScale>() : nullptr;
+  if (tween) tween->Begin();
+}
+
+void StageUI::ChangeCountDownText(int index) {
+  for (size_t i = 0; i < countDownObjList.size(); ++i)
+    SetShown(countDownObjList[i], int(i) == index);
+}
+
+void StageUI::AskExit(LanguageID message) {
+  MessagePop::ShowPop(LanguageManager::GetText(message),
+                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
+                      LanguageManager::GetText(LanguageID::COMMON_YES), [] {
+                        const auto* game = InGameManager::Instance();
+                        if (game && game->mapManager) game->mapManager->FinishGamePrograss(true);
+                      });
+}
+
+void StageUI::OnClickExitForest() { AskExit(LanguageID::MSG_ASK_GIVEUP_FOREST); }
+void StageUI::OnClickExitFrozen() { AskExit(LanguageID::MSG_ASK_EXIT_FROZEN_FOREST); }
+void StageUI::OnClickExitSpring() { AskExit(LanguageID::MSG_ASK_GIVEUP_SPRING); }
+void StageUI::OnClickExitRaid() { AskExit(LanguageID::MSG_ASK_EXIT_RAID); }
+void StageUI::OnClickExitTraining() { AskExit(LanguageID::MSG_ASK_EXIT_TRAINING); }
+void StageUI::OnClickExitChallenge() { AskExit(LanguageID::MSG_ASK_EXIT_CHALLENGE); }
+void StageUI::OnClickGuideSpring() { NotYet("explains the spring's rules"); }
+
+void StageUI::SetAuto(Pref pref, bool isOn) {
+  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
+  Preference::SavePreference(pref, isOn);
+}
+void StageUI::OnClickAutoForest(bool isOn) { SetAuto(Pref::FOREST_AUTO_PLAY, isOn); }
+void StageUI::OnClickAutoFrozen(bool isOn) { SetAuto(Pref::FROZEN_AUTO_PLAY, isOn); }
+void StageUI::OnClickAutoSpring(bool isOn) { SetAuto(Pref::SPRING_AUTO_PLAY, isOn); }
+
+UI_CLASS(StageUI, Component) {
+  BIND_FIELDS(stageObj, feverProgressObj, normalProgressObj, bossProgressObj,
+              bossChallengeProgressObj, TimeProgressObj, TextProgressObj, chestItemObj,
+              dungeonItemObj, PvpProgressObj, mazeProgressObj, forestProgressObj, frozenProgressObj,
+              springProgressObj, trainingProgressObj, raidProgressObj, feverProgressSlider,
+              normalProgressSlider, bossProgressSlider, bossTimeProgressSlider,
+              bossChallengeProgressSlider, TimeProgressSlider, hpRateSlider, curStageText,
+              feverText, normalText, bossText, bossTimeText, bossChallengeText, textProgressText,
+              chestText, dungeonText, timeText, ownNameText, otherNameText, ownDamageText,
+              otherDamageText, bossChallengeFillImage, chestImage, dungeonImage, countDownObjList)
+  BIND_HANDLERS(OnClickExitForest, OnClickExitFrozen, OnClickExitSpring, OnClickExitRaid,
+                OnClickExitTraining, OnClickExitChallenge, OnClickGuideSpring, OnClickAutoForest,
+                OnClickAutoFrozen, OnClickAutoSpring)
+}

@@ -1,0 +1,134 @@
+#include "hud/UserUI.h"
+
+#include "data/records/UserData.h"
+#include "data/spec/GrowthRows.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/ShopRows.h"
+#include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/text/StringUtil.h"
+#include "hud/ButtonUI.h"
+#include "hud/NotYet.h"
+#include "hud/Shown.h"
+#include "hud/SmoothDamp.h"
+#include "rules/StatCalculator.h"
+#include "server/ImageManager.h"
+
+namespace {
+
+constexpr int kMenuStage = 98;  // up to it the left menu stays open
+constexpr float kBarSpeed = 0.4f;
+
+void Click() {
+  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
+}
+
+}  // namespace
+
+void UserUI::Start() {
+  for (auto* landed : {&CoinUpdated, &JewelUpdated, &StoneUpdated})
+    landed->Add(this, [this] { UpdateCurrency(); });
+}
+
+void UserUI::Refresh() {
+  const auto& data = *DataManager::Instance();
+  nameText->text = std::string(data.user->nickName);
+  levelText->text = "Lv." + std::to_string(data.user->level);
+  attrText->text = StringUtil::BigIntToShortString(StatCalculator::GetAttr());
+  const auto* vip = data.GetCurVipData();
+  if (vipText) vipText->text = "VIP " + std::to_string(vip ? vip->lv : 0);
+  if (auto* images = ImageManager::Instance(); images && portraitImage)
+    portraitImage->sprite = images->GetSkinIcon(data.GetCurrentSkin());
+  UpdateCurrency();
+  UpdateMenu();
+}
+
+void UserUI::UpdateCurrency() {
+  const auto* data = DataManager::Instance();
+  if (!data || !data->IsDataLoaded()) return;
+  const bool full = !data->HasCoinSpace();
+  coinText->text = StringUtil::BigIntToShortString(data->Coin());
+  coinText->color = full ? Color::Hex(0xFF7A6A) : Color();
+  SetShown(coinFullObj, full);
+  jewelText->text = StringUtil::Grouped(data->Jewel());
+  stoneText->text = StringUtil::Grouped(data->Stone());
+}
+
+void UserUI::UpdateMenu() {
+  const auto* buttons = ButtonUI::Instance();
+  if (!buttons) return;
+  SetShown(menuRedDotObj, buttons->IsShowRightRedDot());
+  SetShown(menuLeftRedDotObj, buttons->IsShowLeftRedDot());
+  SetShown(hideLeftMenuObj, !IsShown(showLeftMenuObj) &&
+                                DataManager::Instance()->user->GetCheckBestStage() > kMenuStage);
+}
+
+bool UserUI::IsRightMenuShowing() const { return IsShown(hideMenuObj); }
+void UserUI::ShowGuide() { SetShown(showArrowGuideObj, true); }
+
+void UserUI::OnClickMyInfo() {
+  Click();
+  NotYet("shows the player's own numbers");
+}
+
+void UserUI::OnClickShowMenu() {
+  Click();
+  SetShown(showMenuObj, false);
+  SetShown(hideMenuObj, true);
+  if (auto* buttons = ButtonUI::Instance()) buttons->ShowHideRightButtons(true);
+  SetShown(showArrowGuideObj, false);
+}
+
+void UserUI::OnClickHideMenu() {
+  Click();
+  SetShown(showMenuObj, true);
+  SetShown(hideMenuObj, false);
+  if (auto* buttons = ButtonUI::Instance()) buttons->ShowHideRightButtons(false);
+}
+
+void UserUI::OnClickShowLeftMenu() {
+  Click();
+  SetShown(showLeftMenuObj, false);
+  SetShown(hideLeftMenuObj, true);
+  if (auto* buttons = ButtonUI::Instance()) buttons->ShowHideLeftButtons(true);
+  SetShown(showArrowGuideObj, false);
+}
+
+void UserUI::OnClickHideLeftMenu() {
+  Click();
+  SetShown(showLeftMenuObj, true);
+  SetShown(hideLeftMenuObj, false);
+  if (auto* buttons = ButtonUI::Instance()) buttons->ShowHideLeftButtons(false);
+}
+
+void UserUI::OnClickRewardTotalInfo() {
+  Click();
+  NotYet("shows where each reward comes from");
+}
+
+void UserUI::Tick() {
+  const auto* data = DataManager::Instance();
+  if (!data || !data->IsDataLoaded()) return;
+  const int level = data->user->level;
+  if (lastLv != level) {
+    levelExpSlider->value = 0;
+    lastLv = level;
+    return;
+  }
+  const auto* row = SpecDataManager::Instance()->GetLevelExpMetaData(level);
+  const float target = row && row->exp > row->last
+                           ? float(data->Exp() - row->last) / float(row->exp - row->last)
+                           : 1;  // past the last level
+  levelExpSlider->value =
+      SmoothDamp(levelExpSlider->value, target, velocity, Clock::delta, kBarSpeed);
+}
+
+UI_CLASS(UserUI, Component) {
+  BIND_FIELDS(levelExpSlider, portraitImage, nameText, levelText, coinText, jewelText, stoneText,
+              attrText, vipText, coinFullObj, showMenuObj, hideMenuObj, showLeftMenuObj,
+              hideLeftMenuObj, menuRedDotObj, menuLeftRedDotObj, showArrowGuideObj)
+  BIND_HANDLERS(OnClickMyInfo, OnClickShowMenu, OnClickHideMenu, OnClickShowLeftMenu,
+                OnClickHideLeftMenu, OnClickRewardTotalInfo)
+}
