@@ -3,9 +3,9 @@
 #include "data/records/TimeData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/store/DataManager.h"
+#include "dialogs/liveops/MyInfoPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
-#include "hud/NotYet.h"
 #include "hud/Shown.h"
 #include "server/NetworkManager.h"
 
@@ -34,7 +34,7 @@ void BuffUI::UpdateBuff() {
 
 void BuffUI::OnClickBuff() {
   if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
-  NotYet("shows the player's own numbers");
+  MyInfoPop::ShowPop();
 }
 
 UI_CLASS(BuffUI, Component) {

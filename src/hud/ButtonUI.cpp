@@ -9,8 +9,10 @@
 #include "server/records/MailRecords.h"
 #include "data/spec/LanguageManager.h"
 #include "data/store/DataManager.h"
+#include "dialogs/liveops/SettingPop.h"
 #include "dialogs/progression/ChestPop.h"
 #include "dialogs/progression/CrossPromotionPop.h"
+#include "dialogs/progression/MasteryPop.h"
 #include "dialogs/progression/SelectStagePop.h"
 #include "dialogs/progression/ToastPop.h"
 #include "engine/ui/ui.h"
@@ -23,6 +25,7 @@
 #include "hud/Shown.h"
 #include "hud/UserUI.h"
 #include "ingame/InGameManager.h"
+#include "integrations/AppEventManager.h"
 #include "rules/MissionManager.h"
 #include "rules/NpcManager.h"
 #include "server/GameManager.h"
@@ -47,6 +50,10 @@ void Click() {
 void Press(const Ref<GameObject>& guide = {}) {
   Click();
   SetShown(guide, false);
+}
+
+void Log(CommonEvent event) {
+  if (auto* events = AppEventManager::Instance()) events->LogCommonEvent(event);
 }
 
 // Says from which stage on a mode can be played.
@@ -153,11 +160,13 @@ void ButtonUI::OnClickAchievementPop() {
 void ButtonUI::OnClickChestPop() {
   Press(chestGuideObj);
   IsReturnGuide = false;
-  if (!ChestPop::ShowPop(false)) NotYet("opens the chests");
+  ChestPop::ShowPop(false);
+  Log(CommonEvent::SHOW_MIMIC_POP);
 }
 void ButtonUI::OnClickSetting() {
   Press(settingGuideObj);
-  NotYet("opens the settings");
+  SettingPop::ShowPop();
+  Log(CommonEvent::SHOW_SETTING_POP);
 }
 void ButtonUI::OnClickAttendance() {
   Press(attendanceGuideObj);
@@ -175,7 +184,8 @@ void ButtonUI::OnClickMastery() {
   Press(masteryGuideObj);
   if (auto* state = GameManager::Instance()) state->ExistNewMasteryPoint = false;
   SetShown(masteryRedDot, false);
-  NotYet("opens the masteries");
+  MasteryPop::ShowPop();
+  Log(CommonEvent::SHOW_MASTERY_POP);
 }
 void ButtonUI::OnClickDungeon() {
   Press(dungeonGuideObj);

@@ -10,11 +10,11 @@
 #include "data/records/UserData.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
+#include "dialogs/liveops/NameChangePop.h"
 #include "dialogs/progression/ExitPop.h"
 #include "engine/app/Version.h"
 #include "engine/input/Input.h"
 #include "engine/ui/ui.h"
-#include "foundation/core/NotBuilt.h"
 #include "foundation/scheduling/Run.h"
 #include "foundation/tween/STweens.h"
 #include "hud/ButtonUI.h"
@@ -27,6 +27,7 @@
 #include "hud/StageUI.h"
 #include "hud/UserUI.h"
 #include "ingame/InGameManager.h"
+#include "integrations/MaxMediationManager.h"
 #include "integrations/VeskEvent.h"
 #include "server/GameManager.h"
 #include "server/NetworkManager.h"
@@ -75,6 +76,7 @@ void GameUI::Awake() {
 void GameUI::Start() {
   if (!SafeUI::Instance()) SafeUI::Make();
   MakeFlyPools();
+  MaxMediationManager::CompleteRewarded.Add(this, [this] { CompleteRewardedAD(); });
   StartRoutine(StartUp());
 }
 
@@ -87,17 +89,11 @@ Routine GameUI::StartUp() {
   const auto named = [] { return HasName(*DataManager::Instance()->user); };
   if (!named()) {
     InGameManager::Instance()->isPause = true;
-    AskName();
+    NameChangePop::ShowPop([] { InGameManager::Instance()->SaveMyInfo(); }, false);
     co_await WaitUntil(named);
   }
   co_await NextFrame();
   Init();
-}
-
-void GameUI::AskName() {
-  // Until there is a dialog for it, nobody is held up.
-  NotBuilt("asks for the player's name");
-  DataManager::Instance()->user->nickName = "Player";
 }
 
 void GameUI::Init() {
@@ -157,8 +153,7 @@ void GameUI::Tick() {
   } else {
     packAccTime += Clock::unscaledDelta;
   }
-  if (!UEPopup::HasPopup() && !(tabUI && tabUI->curTab != GameTab::NONE) &&
-      Input::TakeBack()) {
+  if (!UEPopup::HasPopup() && !TabContent::HasTabContent() && Input::TakeBack()) {
     if (data->GetIntGameConfig(ConfigType::cross_promotion, 0) != 0)
       ExitPop::ShowPopupWithCrossPromotion();
     else

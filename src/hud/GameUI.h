@@ -102,7 +102,6 @@ class GameUI : public GameObjectSingleton<GameUI> {
 
  private:
   Routine StartUp();
-  void AskName();
   void Init();
   void DispatchOffer();
   void MakeFlyPools();

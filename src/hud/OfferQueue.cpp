@@ -9,8 +9,9 @@
 #include "data/spec/EquipmentRows.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
+#include "dialogs/liveops/EventComebackAttendancePop.h"
 #include "dialogs/liveops/MembershipIAPPop.h"
-#include "dialogs/liveops/ReturnJourneyPop.h"
+#include "dialogs/liveops/RatingPop.h"
 #include "foundation/core/NotBuilt.h"
 #include "hud/GameUI.h"
 #include "server/NetworkManager.h"
@@ -47,7 +48,7 @@ void OfferAttendance() {
     if (row.set_id == kComebackAttendance) last = std::max(last, row.day);
   if (event && !event->isAttRewarded && event->IsComebackEvent() && !data.ValidateComebackUser() &&
       event->attDate < last)
-    NotBuilt("opens the returning player's attendance");
+    EventComebackAttendancePop::ShowPop();
 }
 
 }  // namespace
@@ -70,7 +71,8 @@ void GameUI::DispatchOffer() {
       MembershipIAPPop::ShowPop();
       return;
     case Rating:
-      return NotBuilt("asks for a rating");
+      RatingPop::ShowPop();
+      return;
     case RoyalClub:
       return NotBuilt("offers the royal club");
     case HeroLegend:

@@ -6,11 +6,11 @@
 #include "data/spec/ShopRows.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
+#include "dialogs/liveops/MyInfoPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
 #include "hud/ButtonUI.h"
-#include "hud/NotYet.h"
 #include "hud/Shown.h"
 #include "hud/SmoothDamp.h"
 #include "rules/StatCalculator.h"
@@ -70,7 +70,7 @@ void UserUI::ShowGuide() { SetShown(showArrowGuideObj, true); }
 
 void UserUI::OnClickMyInfo() {
   Click();
-  NotYet("shows the player's own numbers");
+  MyInfoPop::ShowPop();
 }
 
 void UserUI::OnClickShowMenu() {
@@ -103,11 +103,6 @@ void UserUI::OnClickHideLeftMenu() {
   if (auto* buttons = ButtonUI::Instance()) buttons->ShowHideLeftButtons(false);
 }
 
-void UserUI::OnClickRewardTotalInfo() {
-  Click();
-  NotYet("shows where each reward comes from");
-}
-
 void UserUI::Tick() {
   const auto* data = DataManager::Instance();
   if (!data || !data->IsDataLoaded()) return;
@@ -130,5 +125,5 @@ UI_CLASS(UserUI, Component) {
               attrText, vipText, coinFullObj, showMenuObj, hideMenuObj, showLeftMenuObj,
               hideLeftMenuObj, menuRedDotObj, menuLeftRedDotObj, showArrowGuideObj)
   BIND_HANDLERS(OnClickMyInfo, OnClickShowMenu, OnClickHideMenu, OnClickShowLeftMenu,
-                OnClickHideLeftMenu, OnClickRewardTotalInfo)
+                OnClickHideLeftMenu)
 }

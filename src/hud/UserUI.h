@@ -25,7 +25,6 @@ class UserUI : public GameObjectSingleton<UserUI> {
   void OnClickHideMenu();
   void OnClickShowLeftMenu();
   void OnClickHideLeftMenu();
-  void OnClickRewardTotalInfo();
 
   void Start() override;
   void Tick() override;

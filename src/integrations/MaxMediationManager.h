@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/json/Enum.h"
+#include "engine/scene/Event.h"
 
 // What a rewarded video is watched for.
 ENUM(RewardVideoType, int, UNKNWON, DUNGEON, CHALLENGE, COIN_BONUS, CAMP_TOKEN_EQUIP,
@@ -12,6 +13,8 @@ ENUM(RewardVideoType, int, UNKNWON, DUNGEON, CHALLENGE, COIN_BONUS, CAMP_TOKEN_E
 // Rewarded videos. This trial has none to show: each counts as watched after a moment.
 class MaxMediationManager {
  public:
+  static inline engine::Event<> CompleteRewarded;  // watched and paid; not for those who skip them
+
   static bool CheckRewardBasedVideo() { return true; }
   static void PlayReward(RewardVideoType type, std::function<void(bool)> onCallback);
 };
