@@ -6,7 +6,6 @@
 #include "data/records/TimePackage.h"
 #include "data/records/UserData.h"
 #include "data/records/UserServerData.h"
-#include "server/records/MailRecords.h"
 #include "data/spec/LanguageManager.h"
 #include "data/store/DataManager.h"
 #include "dialogs/liveops/SettingPop.h"
@@ -30,6 +29,7 @@
 #include "rules/NpcManager.h"
 #include "server/GameManager.h"
 #include "server/NetworkManager.h"
+#include "server/records/MailRecords.h"
 #include "tabs/TabUI.h"
 
 namespace {
@@ -93,17 +93,22 @@ void ButtonUI::UpdateButtons() {
   }
   SetShown(bossSpawnBtnDis, false);
 
-  const std::pair<M, std::initializer_list<const Ref<GameObject>*>> gates[] = {
-      {M::UPGRADE_MASTERY, {&masteryBtnObj}},
-      {M::CLEAR_COIN_DUNGEON, {&dungeonBtnObj}},
-      {M::TRY_CHALLENGE_TREASURE, {&challengeBtnObj}},
-      {M::GET_QUEST_REWARD, {&questBtnObj, &achievementBtnObj, &tapjoyBtnObj}},
-      {M::OPEN_CHEST, {&chestBtnObj}},
-      {M::CHECK_COLLECTION, {&collectionBtnObj, &eventBtnObj}},
-      {M::KILL_MINIONS, {&vipBtnObj, &videoBtnObj, &stageRankingBtnObj}},
+  const std::pair<M, const Ref<GameObject>*> gates[] = {
+      {M::UPGRADE_MASTERY, &masteryBtnObj},
+      {M::CLEAR_COIN_DUNGEON, &dungeonBtnObj},
+      {M::TRY_CHALLENGE_TREASURE, &challengeBtnObj},
+      {M::GET_QUEST_REWARD, &questBtnObj},
+      {M::GET_QUEST_REWARD, &achievementBtnObj},
+      {M::GET_QUEST_REWARD, &tapjoyBtnObj},
+      {M::OPEN_CHEST, &chestBtnObj},
+      {M::CHECK_COLLECTION, &collectionBtnObj},
+      {M::CHECK_COLLECTION, &eventBtnObj},
+      {M::KILL_MINIONS, &vipBtnObj},
+      {M::KILL_MINIONS, &videoBtnObj},
+      {M::KILL_MINIONS, &stageRankingBtnObj},
   };
-  for (const auto& [mission, buttons] : gates)
-    for (const auto* button : buttons) SetShown(*button, MissionManager::CanUseContents(mission));
+  for (const auto& [mission, button] : gates)
+    SetShown(*button, MissionManager::CanUseContents(mission));
   SetShown(crossPromo2Obj, MissionManager::CanUseContents(M::CHECK_COLLECTION) &&
                                data.GetIntGameConfig(ConfigType::cross_promotion, 0) == 1);
   SetShown(npcDungeonObj, NpcManager::IsDungeonAuto());
@@ -350,22 +355,21 @@ void ButtonUI::Tick() {
 }
 
 UI_CLASS(ButtonUI, Component) {
-  BIND_FIELDS(sideRoot, rightMenuBody, leftMenuBody, rightButtonShowPosX,
-              rightButtonHidePosX, leftButtonShowPosX, leftButtonHidePosX, bossSpawnBtn,
-              bossSpawnBtnDis, bossSpawnUIRoot, selectStageUIRoot, bossSpawnAutoToggle,
-              masteryBtnObj, dungeonBtnObj, rebirthBtnObj, challengeBtnObj, questBtnObj,
-              achievementBtnObj, chestBtnObj, collectionBtnObj, eventBtnObj, stagePassObj,
-              crossPromo2Obj, vipBtnObj, stageRankingBtnObj, arenaBtnObj, videoBtnObj, raidBtnObj,
-              tapjoyBtnObj, mazeBtnObj, forestBtnObj, frozenBtnObj, springBtnObj, trainingBtnObj,
-              vipLoungeBtnObj, trainingLockedObj, forestLockedObj, frozenLockedObj,
-              springLockedObj, pvpLockedObj, raidLockedObj, masteryGuideObj, dungeonGuideObj,
-              rebirthGuideObj, challengeGuideObj, attendanceGuideObj, questGuideObj,
-              achievementGuideObj, chestGuideObj, collectionGuideObj, settingGuideObj, mazeGuideObj,
-              forestGuideObj, frozenGuideObj, npcDungeonObj, legendPackbj, legendPackText,
-              chestRedDot, masteryRedDot, mailboxRedDot, attendanceRedDot, questRedDot,
-              acheivementRedDot, forestRedDot, frozenRedDot, dungeonRedDot, vipRedDot,
-              challengeRedDot, videoRedDot, eventRedDot, eventNewObj, collectionRedDot,
-              rebirthRedDot)
+  BIND_FIELDS(sideRoot, rightMenuBody, leftMenuBody, rightButtonShowPosX, rightButtonHidePosX,
+              leftButtonShowPosX, leftButtonHidePosX, bossSpawnBtn, bossSpawnBtnDis,
+              bossSpawnUIRoot, selectStageUIRoot, bossSpawnAutoToggle, masteryBtnObj, dungeonBtnObj,
+              rebirthBtnObj, challengeBtnObj, questBtnObj, achievementBtnObj, chestBtnObj,
+              collectionBtnObj, eventBtnObj, stagePassObj, crossPromo2Obj, vipBtnObj,
+              stageRankingBtnObj, arenaBtnObj, videoBtnObj, raidBtnObj, tapjoyBtnObj, mazeBtnObj,
+              forestBtnObj, frozenBtnObj, springBtnObj, trainingBtnObj, vipLoungeBtnObj,
+              trainingLockedObj, forestLockedObj, frozenLockedObj, springLockedObj, pvpLockedObj,
+              raidLockedObj, masteryGuideObj, dungeonGuideObj, rebirthGuideObj, challengeGuideObj,
+              attendanceGuideObj, questGuideObj, achievementGuideObj, chestGuideObj,
+              collectionGuideObj, settingGuideObj, mazeGuideObj, forestGuideObj, frozenGuideObj,
+              npcDungeonObj, legendPackbj, legendPackText, chestRedDot, masteryRedDot,
+              mailboxRedDot, attendanceRedDot, questRedDot, acheivementRedDot, forestRedDot,
+              frozenRedDot, dungeonRedDot, vipRedDot, challengeRedDot, videoRedDot, eventRedDot,
+              eventNewObj, collectionRedDot, rebirthRedDot)
   BIND_HANDLERS(OnClickBossSpawn, OnSwitchBossAuto, OnClickCollection, OnClickAchievementPop,
                 OnClickChestPop, OnClickSetting, OnClickAttendance, OnClickQuest, OnClickMailbox,
                 OnClickMastery, OnClickDungeon, OnClickSelectStage, OnClickChallenge, OnClickPvp,

@@ -41,8 +41,8 @@ int64_t Now() { return int64_t(NetworkManager::NowSeconds()); }
 
 const GuideMissionData* Guide() {
   const auto* mission = Data().user->guideMission.get();
-  const bool here = mission && mission->metaData &&
-                    mission->metaData->type == GuideMissionType::GET_COIN_BONUS;
+  const bool here =
+      mission && mission->metaData && mission->metaData->type == GuideMissionType::GET_COIN_BONUS;
   return here ? mission : nullptr;
 }
 

@@ -80,9 +80,10 @@ Routine GameUI::Launch(UIPoolObjectType type, glm::vec3 from, glm::vec3 target, 
 
 void GameUI::Fly(UIPoolObjectType type, const glm::vec3& from, const glm::vec3& target, int count,
                  int grade, bool isFx) {
-  const float spread = type == ui_jewel_fx ? 40 : type == ui_coin_fx || type == ui_stone_fx ? 16 : 0;
-  if (flyLayer && Running())
-    StartRoutine(Launch(type, from, target, count, grade, isFx, spread));
+  const float spread = type == ui_jewel_fx                         ? 40
+                       : type == ui_coin_fx || type == ui_stone_fx ? 16
+                                                                   : 0;
+  if (flyLayer && Running()) StartRoutine(Launch(type, from, target, count, grade, isFx, spread));
 }
 
 void GameUI::ShowCoinAddFx(const glm::vec3& pos, const glm::vec3& target, int count, bool isFx) {

@@ -73,7 +73,8 @@ void DpsItem::UpdateData(const BigInteger& totalDamage, int tickCount) {
 }
 
 void DpsItem::Tick() {
-  slider->value = SmoothDamp(slider->value, std::min(rate * 2, 1.0f), velocity, Clock::delta, kBarSpeed);
+  slider->value =
+      SmoothDamp(slider->value, std::min(rate * 2, 1.0f), velocity, Clock::delta, kBarSpeed);
 }
 
 void DpsUI::Refresh() {

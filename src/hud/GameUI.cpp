@@ -70,7 +70,8 @@ void GameUI::Awake() {
   // Black and without panels until the player is there.
   if (bodyCanvasGroup) bodyCanvasGroup->alpha = 0;
   if (blackOutCanvasGroup) blackOutCanvasGroup->alpha = 1;
-  if (tabRoot && Template::Exists("TabUI")) tabUI = Template::Instantiate<TabUI>("TabUI", tabRoot.get());
+  if (tabRoot && Template::Exists("TabUI"))
+    tabUI = Template::Instantiate<TabUI>("TabUI", tabRoot.get());
 }
 
 void GameUI::Start() {
@@ -242,8 +243,7 @@ void GameUI::UpdateSpringCharacter(const std::vector<Ref<Character>>& spirits) {
     const int tier = record ? record->id - kFirst : -1;
     if (tier >= 0 && tier < 5) ++tiers[size_t(tier)];
   }
-  if (elementUI)
-    elementUI->UpdateSpringCharacter(tiers[0], tiers[1], tiers[2], tiers[3], tiers[4]);
+  if (elementUI) elementUI->UpdateSpringCharacter(tiers[0], tiers[1], tiers[2], tiers[3], tiers[4]);
 }
 
 glm::vec3 GameUI::CoinPosition() const { return PlaceOf(coinGetTransfrom); }
@@ -261,8 +261,8 @@ glm::vec3 GameUI::DungeonItemPosition() const {
 }
 
 UI_CLASS(GameUI, Component) {
-  BIND_FIELDS(blackOutCanvasGroup, bodyCanvasGroup, coinGetTransfrom, jewelGetTransfrom, stoneGetTransfrom, equipGetTransfrom,
-              forestGetTransfrom, frozenGetTransfrom, springGetTransfrom, userUI, stageUI, buttonUI,
-              skillUI, partyUI, elementUI, dpsUI, guideMissionUI, versionText, pinchZoomGuideObj,
-              tabRoot, flyLayer)
+  BIND_FIELDS(blackOutCanvasGroup, bodyCanvasGroup, coinGetTransfrom, jewelGetTransfrom,
+              stoneGetTransfrom, equipGetTransfrom, forestGetTransfrom, frozenGetTransfrom,
+              springGetTransfrom, userUI, stageUI, buttonUI, skillUI, partyUI, elementUI, dpsUI,
+              guideMissionUI, versionText, pinchZoomGuideObj, tabRoot, flyLayer)
 }

@@ -96,8 +96,8 @@ class GameUI : public GameObjectSingleton<GameUI> {
   Ref<GuideMissionUI> guideMissionUI;
   Ref<Text> versionText;
   Ref<GameObject> pinchZoomGuideObj;
-  Ref<GameObject> tabRoot;   // where the bar of tabs stands
-  Ref<GameObject> flyLayer;  // above the panels: gains on their way
+  Ref<GameObject> tabRoot;                             // where the bar of tabs stands
+  Ref<GameObject> flyLayer;                            // above the panels: gains on their way
   std::vector<std::shared_ptr<TimePackage>> timePack;  // offers to come; never saved
 
  private:

@@ -59,14 +59,14 @@ void GuideMissionUI::SetData() {
   if (!shown) return;
   const auto& row = *mission->metaData;
   const bool done = mission->IsDone();
-  const std::string goal =
-      row.type == GuideMissionType::REACH_REBIRTH_STAGE
-          ? DataManager::Instance()->GetStageText(mission->Max() - 1, true)
-          : std::to_string(mission->Max());
+  const std::string goal = row.type == GuideMissionType::REACH_REBIRTH_STAGE
+                               ? DataManager::Instance()->GetStageText(mission->Max() - 1, true)
+                               : std::to_string(mission->Max());
   titleText->text = row.GetName() + "(" + std::to_string(mission->Count()) + "/" +
                     std::to_string(mission->Max()) + ")";
   descText->text = StringUtil::Format(row.GetDesc(), goal);
-  rewardUI->SetData(std::make_shared<RewardData>(row.reward_type, row.reward_key, row.reward_count));
+  rewardUI->SetData(
+      std::make_shared<RewardData>(row.reward_type, row.reward_key, row.reward_count));
   SetShown(guideBtnobj, !done);
   SetShown(getBtnobj, done);
   SetShown(onFxObj, done);
@@ -112,9 +112,8 @@ void GuideMissionUI::GetReward() {
   auto& data = *DataManager::Instance();
   RewardList rewards{reward};
   if (reward->reward_type == RewardType::CHEST)
-    rewards = RewardManager::OpenChest(reward->reward_key, 1,
-                                       data.user->guideMission->id == kFirstWeaponMission, false, 0,
-                                       false);
+    rewards = RewardManager::OpenChest(
+        reward->reward_key, 1, data.user->guideMission->id == kFirstWeaponMission, false, 0, false);
   for (auto& won : rewards) {
     const auto* row = won->reward_type == RewardType::EQUIP && !won->equipment
                           ? SpecDataManager::Instance()->GetEquipmentMetaData(won->reward_key)

@@ -21,7 +21,7 @@ constexpr int kFirstSword = 11001;
 constexpr int kOpeningTexts = 210001;  // three lines in a row
 
 // In pairs around the hero, the first ones closest.
-constexpr glm::vec3 kParty[] = {{-2.6f, 0, -0.9f}, {2.6f, 0, -0.9f}, {-4.4f, 0, -2.8f},
+constexpr glm::vec3 kParty[] = {{-2.6f, 0, -0.9f}, {2.6f, 0, -0.9f},  {-4.4f, 0, -2.8f},
                                 {4.4f, 0, -2.8f},  {-1.7f, 0, -4.2f}, {1.7f, 0, -4.2f}};
 
 bool ReadyToShow() {
@@ -72,8 +72,8 @@ void IntroDirectionHeroes::Tick() {
 
 void IntroDirectionHeroes::Open() {
   if (std::exchange(opened, true)) return;
-  const auto map = AssetBundleManager::Instance()->LoadObjectFromBundle(AssetBundleType::STAGE,
-                                                                        "Stage_1");
+  const auto map =
+      AssetBundleManager::Instance()->LoadObjectFromBundle(AssetBundleType::STAGE, "Stage_1");
   auto* model = map.Create(object);
   if (!model) return;
   // The way leads away from the viewer.

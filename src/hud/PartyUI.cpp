@@ -18,7 +18,8 @@ void PartyPortrait::SetData(const std::shared_ptr<HeroesData>& companion) {
   if (!companion) return;
   if (const auto* images = ImageManager::Instance()) iconImage->sprite = images->GetHeroesIcon(id);
   tileImage->sprite =
-      "tile_" + std::to_string(companion->metaData ? std::clamp(companion->metaData->grade, 0, 5) : 0);
+      "tile_" +
+      std::to_string(companion->metaData ? std::clamp(companion->metaData->grade, 0, 5) : 0);
 }
 
 void PartyPortrait::ActionParticle() {
@@ -42,8 +43,8 @@ void PartyUI::UpdateData() {
   }
   const auto* game = InGameManager::Instance();
   if (friendHerosItem)
-    friendHerosItem->SetData(
-        game && game->gameType == GameType::Frozen ? game->FrozenFriendHero : nullptr);
+    friendHerosItem->SetData(game && game->gameType == GameType::Frozen ? game->FrozenFriendHero
+                                                                        : nullptr);
 }
 
 void PartyUI::ActionParticle(int id) {

@@ -56,7 +56,8 @@ bool ReturnJourneyWaits() {
     if (!row || row->set_id != event->metaData->quest_set_id || row->term != QuestTerm::EVENT ||
         row->type != QuestType::QUEST)
       continue;
-    if (at >= event->passRewards.size() || !event->passRewards[at] || !quest->IsDone()) return false;
+    if (at >= event->passRewards.size() || !event->passRewards[at] || !quest->IsDone())
+      return false;
     if (AnyTrackWaits(*event->passRewards[at++], event->vip, event->vvip)) return true;
   }
   return false;
@@ -94,8 +95,9 @@ void ButtonUI::UpdateRedDot() {
   SetShown(mailboxRedDot, state && state->ExistsPost);
   SetShown(attendanceRedDot, !time.bAttR);
   SetShown(questRedDot, AnyQuestOfSet(0, 0));
-  SetShown(acheivementRedDot, std::any_of(data.achievements.begin(), data.achievements.end(),
-                                          [](const auto& a) { return a->metaData && a->IsDone(); }));
+  SetShown(acheivementRedDot,
+           std::any_of(data.achievements.begin(), data.achievements.end(),
+                       [](const auto& a) { return a->metaData && a->IsDone(); }));
   if (const auto pass = data.ForestPassData())
     SetShown(forestRedDot, SeasonPassWaits(*pass, data.AccSprit()));
   if (const auto pass = data.FrozenPassData())
@@ -115,8 +117,8 @@ void ButtonUI::UpdateRedDot() {
         return pass->metaData && pass->metaData->type == PassEventType::EVENT_7;
       });
   const bool hasPass = weekPass != data.passEvents.end();
-  SetShown(eventNewObj, hasPass && Preference::LoadPreference(Pref::PASS_EVENT_NEW, 0) !=
-                                       (*weekPass)->id);
+  SetShown(eventNewObj,
+           hasPass && Preference::LoadPreference(Pref::PASS_EVENT_NEW, 0) != (*weekPass)->id);
   const auto released = [&](ConfigType config, float stage) {
     return data.GetFloatGameConfig(config, stage) <= float(best);
   };

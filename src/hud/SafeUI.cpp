@@ -25,14 +25,13 @@ constexpr int kAboveScreens = 900;  // and below the dialogs
 constexpr float kMiddle = 0.5f, kEnd = 0.98f, kDarkest = 0.8f;
 constexpr float kStageSpeed = 0.4f;
 
-std::string Gain(const BigInteger& amount) {
-  return "+" + StringUtil::BigIntToShortString(amount);
-}
+std::string Gain(const BigInteger& amount) { return "+" + StringUtil::BigIntToShortString(amount); }
 
 }  // namespace
 
 SafeUI* SafeUI::Make() {
-  return Template::Instantiate<SafeUI>("SafeUI", Canvas::Create("SafeCanvas", kAboveScreens)->object);
+  return Template::Instantiate<SafeUI>("SafeUI",
+                                       Canvas::Create("SafeCanvas", kAboveScreens)->object);
 }
 
 void SafeUI::ShowUI() {
@@ -58,8 +57,8 @@ void SafeUI::ShowUI() {
   coinText->text = StringUtil::BigIntToShortString(data.Coin());
   stoneText->text = StringUtil::Grouped(data.Stone());
   jewelText->text = StringUtil::Grouped(data.Jewel());
-  for (auto* text : {&accCoinText, &accExpText, &accStoneText, &accJewelText, &accEquipText,
-                     &accEssenceText})
+  for (auto* text :
+       {&accCoinText, &accExpText, &accStoneText, &accJewelText, &accEquipText, &accEssenceText})
     (*text)->text = "0";
   SetShown(fullCoinObj, !data.HasCoinSpace());
   SetShown(fullEquipObj, !data.HasInvenSpace());
@@ -154,9 +153,8 @@ void SafeUI::ShowExp() {
   const auto& user = *DataManager::Instance()->user;
   lvText->text = "Lv." + std::to_string(user.level);
   const auto* row = SpecDataManager::Instance()->GetLevelExpMetaData(user.level);
-  expSlider->value = row && row->exp > row->last
-                         ? float(user.exp - row->last) / float(row->exp - row->last)
-                         : 1;
+  expSlider->value =
+      row && row->exp > row->last ? float(user.exp - row->last) / float(row->exp - row->last) : 1;
 }
 
 void SafeUI::DrawState() {
@@ -182,16 +180,15 @@ void SafeUI::Tick() {
     accTime -= Clock::delta;
   }
   runningTime += Clock::unscaledDelta;
-  stageRateSlider->value =
-      targetRate == 0
-          ? 0
-          : SmoothDamp(stageRateSlider->value, targetRate, velocity, Clock::delta, kStageSpeed);
+  stageRateSlider->value = targetRate == 0 ? 0
+                                           : SmoothDamp(stageRateSlider->value, targetRate,
+                                                        velocity, Clock::delta, kStageSpeed);
 }
 
 UI_CLASS(SafeUI, Component) {
   BIND_FIELDS(canvasObj, fullCoinObj, fullEquipObj, stageText, userNameText, lvText, coinText,
-              stoneText, jewelText, curTimeText, accCoinText, accExpText, accStoneText, accJewelText,
-              accEquipText, accEssenceText, accTimeText, expSlider, stageRateSlider, slider,
-              blindImage)
+              stoneText, jewelText, curTimeText, accCoinText, accExpText, accStoneText,
+              accJewelText, accEquipText, accEssenceText, accTimeText, expSlider, stageRateSlider,
+              slider, blindImage)
   BIND_HANDLERS(OnValueChanged)
 }

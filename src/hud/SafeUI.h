@@ -27,7 +27,8 @@ class SafeUI : public GameObjectSingleton<SafeUI> {
 
   Ref<GameObject> canvasObj, fullCoinObj, fullEquipObj;
   Ref<Text> stageText, userNameText, lvText, coinText, stoneText, jewelText, curTimeText,
-      accCoinText, accExpText, accStoneText, accJewelText, accEquipText, accEssenceText, accTimeText;
+      accCoinText, accExpText, accStoneText, accJewelText, accEquipText, accEssenceText,
+      accTimeText;
   Ref<Slider> expSlider, stageRateSlider, slider;
   Ref<Graphic> blindImage;
 

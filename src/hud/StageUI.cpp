@@ -132,10 +132,9 @@ void StageUI::FillBoss(const MapManager& map) {
   }
   bossTimeText->text = map.GetLeftBossTimeText();
   const float time = map.GetStageTimeProgressRate();
-  bossTimeProgressSlider->value =
-      time == 0 ? 0
-                : SmoothDamp(bossTimeProgressSlider->value, time, timeVelocity, Clock::delta,
-                             kBossSpeed);
+  bossTimeProgressSlider->value = time == 0 ? 0
+                                            : SmoothDamp(bossTimeProgressSlider->value, time,
+                                                         timeVelocity, Clock::delta, kBossSpeed);
 }
 
 std::string StageUI::GetStageNameText(bool isSafeUI) const {
@@ -165,11 +164,14 @@ glm::vec3 StageUI::GetTimeStageUIPosition() const {
 void StageUI::ChangeChallengeFillColor(int n) {
   bossChallengeProgressSlider->value = 0;
   const float v = std::min(float(n % 30) * 0.1f + 0.2f, 1.0f);
-  const Color colors[] = {{0, v, v, 1}, {v, v, 0, 1}, {v, v / 3, 0, 1}, {v, 0, 0, 1}, {v / 3, 0, v, 1}};
+  const Color colors[] = {
+      {0, v, v, 1}, {v, v, 0, 1}, {v, v / 3, 0, 1}, {v, 0, 0, 1}, {v / 3, 0, v, 1}};
   if (n >= 0 && n < 150) bossChallengeFillImage->color = colors[n / 30];
 }
 
-void StageUI::SetChestUI(int id) { chestImage->sprite = RewardKind::Icon({RewardType::CHEST, id, 1}); }
+void StageUI::SetChestUI(int id) {
+  chestImage->sprite = RewardKind::Icon({RewardType::CHEST, id, 1});
+}
 void StageUI::PlayChestFx(int) { Punch(chestItemObj); }
 void StageUI::ChangeChestCount(int count) { chestText->text = "x" + std::to_string(count); }
 void StageUI::SetDungeonUI(int type) {

@@ -22,8 +22,8 @@ class StageUI : public Component {
  public:
   void Init() {}
   void Refresh() {}
-  glm::vec3 DungeonItemPosition() const;      // where dungeon drops fly to
-  glm::vec3 GetTimeStageUIPosition() const;   // where the bar's fill ends
+  glm::vec3 DungeonItemPosition() const;     // where dungeon drops fly to
+  glm::vec3 GetTimeStageUIPosition() const;  // where the bar's fill ends
   std::string GetStageNameText(bool isSafeUI) const;
   void ChangeChallengeFillColor(int CheckDamageResetCount);
   void SetChestUI(int id);

@@ -61,6 +61,9 @@ float ParticleRecipe::Length() const {
 std::shared_ptr<const ParticleRecipe> ParticleRecipe::Load(const std::string& path) {
   static std::unordered_map<std::string, std::shared_ptr<const ParticleRecipe>> loaded;
   if (auto found = loaded.find(path); found != loaded.end()) return found->second;
+  if (!Files::HasResource(path + ".json"))
+    if (auto folder = Files::FindAboveProgram("content/effects"); !folder.empty())
+      Files::Mount(folder, "/effects");
   auto text = Files::ReadResource(path + ".json");
   auto recipe = std::make_shared<ParticleRecipe>();
   if (!text) {
