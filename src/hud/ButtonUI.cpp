@@ -8,10 +8,15 @@
 #include "data/records/UserServerData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/store/DataManager.h"
+#include "dialogs/liveops/MailBoxPop.h"
 #include "dialogs/liveops/SettingPop.h"
+#include "dialogs/progression/AchievementPop.h"
+#include "dialogs/progression/AttendancePop.h"
 #include "dialogs/progression/ChestPop.h"
 #include "dialogs/progression/CrossPromotionPop.h"
+#include "dialogs/progression/DungeonPop.h"
 #include "dialogs/progression/MasteryPop.h"
+#include "dialogs/progression/QuestPop.h"
 #include "dialogs/progression/SelectStagePop.h"
 #include "dialogs/progression/ToastPop.h"
 #include "engine/ui/ui.h"
@@ -160,7 +165,8 @@ void ButtonUI::OnClickCollection() {
 }
 void ButtonUI::OnClickAchievementPop() {
   Press(achievementGuideObj);
-  NotYet("opens the achievements");
+  AchievementPop::ShowPop();
+  Log(CommonEvent::SHOW_ACHIEVEMENT_POP);
 }
 void ButtonUI::OnClickChestPop() {
   Press(chestGuideObj);
@@ -175,15 +181,18 @@ void ButtonUI::OnClickSetting() {
 }
 void ButtonUI::OnClickAttendance() {
   Press(attendanceGuideObj);
-  NotYet("opens the attendance rewards");
+  AttendancePop::ShowPop();
+  Log(CommonEvent::SHOW_ATTENDANCE_POP);
 }
 void ButtonUI::OnClickQuest() {
   Press(questGuideObj);
-  NotYet("opens the quests");
+  QuestPop::ShowPop();
+  Log(CommonEvent::SHOW_QUEST_POP);
 }
 void ButtonUI::OnClickMailbox() {
   Press();
-  NotYet("opens the mail box");
+  MailBoxPop::ShowPop();
+  Log(CommonEvent::SHOW_MAILBOX_POP);
 }
 void ButtonUI::OnClickMastery() {
   Press(masteryGuideObj);
@@ -194,7 +203,8 @@ void ButtonUI::OnClickMastery() {
 }
 void ButtonUI::OnClickDungeon() {
   Press(dungeonGuideObj);
-  NotYet("opens the dungeons");
+  DungeonPop::ShowPop(DungeonType::NONE);
+  Log(CommonEvent::SHOW_DUNGEON_POP);
 }
 void ButtonUI::OnClickSelectStage() {
   Press();
