@@ -295,7 +295,7 @@ bool Character::Hit(const DamagePtr& damageData, Force, float stunTime, bool, bo
     ShowSpecialDamage(DamageType::BLOCKED);
     return false;
   }
-  ChangeBodyColor({1, 1, 1, 0.5f}, 0.15f);
+  FlashHit();
 
   DamageData& hit = *damageData;
   const auto by = hit.attacker ? hit.attacker->Data() : nullptr;
@@ -380,6 +380,12 @@ void Character::ChangeBodyColor(Color color, float duration) {
   for (auto& renderer : renderers_)
     if (renderer) renderer->color = color;
   flashLeft_ = duration;
+}
+
+void Character::FlashHit() {
+  if (Clock::time < nextFlash_) return;
+  nextFlash_ = Clock::time + 0.4;
+  ChangeBodyColor({1, 1, 1, 0.25f}, 0.1f);
 }
 
 void Character::EndFlash() {

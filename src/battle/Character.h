@@ -82,6 +82,7 @@ class Character : public PoolObject, public FighterEvents {
   virtual void ShowDamage(const DamagePtr& damageData);
   virtual void CheckDps(const DamageData& damageData, bool isDamageCheck);
   virtual void ChangeBodyColor(Color color, float duration);  // a flash
+  void FlashHit();  // at most every now and then, or a crowd's blows would leave one white
   virtual void SetBodyColor(Color color);                     // lasting; alpha fades
 
   // Pushes. Start them on whoever should end them.
@@ -162,6 +163,7 @@ class Character : public PoolObject, public FighterEvents {
  private:
   Routine Push(glm::vec3 force, bool whileActive);
   void EndFlash();
+  double nextFlash_ = 0;
 
   std::shared_ptr<CharacterData> record_;
   std::vector<Ref<ModelRenderer>> renderers_;

@@ -259,7 +259,7 @@ bool Hero::Hit(const DamagePtr& damageData, Force force, float stunTime, bool is
     if (isAnimate) StartRoutine(PlayKnockback());
   }
   StunFor(stunTime);
-  ChangeBodyColor({1, 1, 1, 0.5f}, 0.15f);
+  FlashHit();
 
   hit.isHeroDamage = true;
   BigInteger damage = hit.damage;

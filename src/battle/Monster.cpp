@@ -266,7 +266,7 @@ void Monster::CharactersKnockback(const std::vector<Ref<Character>>& characters)
 bool TrainingMonster::Hit(const DamagePtr& damageData, Force, float, bool, bool, bool, bool) {
   const auto* game = InGameManager::Instance();
   if ((game && game->noHit) || !data) return false;
-  ChangeBodyColor({1, 1, 1, 0.5f}, 0.15f);
+  FlashHit();
   StartRoutine(animController->PlayAnim(AnimState::TAKE_DAMAGE, 2));
   if (hitFx) ParticleSystem::PlayAll(hitFx.get());
   damageData->realDamage = damageData->damage;

@@ -194,7 +194,7 @@ bool MonsterHero::Hit(const DamagePtr& damageData, Force force, float stunTime, 
     if (isAnimate) StartRoutine(PlayKnockback());
   }
   StunFor(stunTime);
-  ChangeBodyColor({1, 1, 1, 0.5f}, 0.15f);
+  FlashHit();
   if (auto* map = CurrentMap(); map && map->isPvp) {
     map->AddOwnDamage(damageData->damage);
     return false;

@@ -161,7 +161,11 @@ Routine MapManager::SpawnLoop() {
 Monster* MapManager::PlaceMonster(const MonsterData& entry, const glm::vec3& place, int sequence) {
   const std::string figure = "Mon_" + std::to_string(entry.id);
   auto* monster = CreateFighter<Monster>(figure, object, place);
-  if (!monster->hpBar) InGameHpBar::Attach(monster, entry.cType == CharacterType::BOSS);
+  const bool isBoss = entry.cType == CharacterType::BOSS;
+  const auto* game = InGameManager::Instance();
+  // The stage panel shows the stage's boss.
+  if (!monster->hpBar && !(isBoss && game && game->gameType == GameType::Stage))
+    InGameHpBar::Attach(monster, isBoss);
   monster->InitData(std::make_shared<MonsterData>(entry), place, sequence);
   monsters.push_back(monster);
   return monster;
