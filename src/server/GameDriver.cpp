@@ -96,4 +96,9 @@ void TeachDriver() {
     SplashUI::byItself = false;
     return std::string();
   });
+  // Closes what has opened by itself meanwhile: a level reached, an offer.
+  Driver::AddCommand("dismiss", [](const Driver::Words&) {
+    UEPopup::HideAll();
+    return std::string();
+  });
 }

@@ -80,6 +80,7 @@ void App::Stop() {
 }
 
 void App::Quit(int status) {
+  if (Driver::StaysOn() && !status && !interrupted) return;
   quitting = true;
   if (status) exitStatus = status;
 }

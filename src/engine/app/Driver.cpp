@@ -40,6 +40,7 @@ struct State {
   std::vector<Line> lines;
   size_t next = 0;
   bool running = false;
+  bool monkey = false;
   Task task;
   std::map<std::string, Driver::Value, std::less<>> values;
   std::map<std::string, Driver::Command> commands;
@@ -197,6 +198,19 @@ Task Drag(const Driver::Words& words) {
   };
 }
 
+// A person waits while something still fades or slides in.
+Task Tap(const std::string& path) {
+  return [path, end = Clock::unscaledTime + 2, pressed = int64_t{-1}]() mutable {
+    if (pressed >= 0) return Clock::frame > pressed;  // the press has been felt
+    auto* object = FindByPath(path);
+    const std::string why = object ? PressObject(object) : "it isn't there";
+    if (why.empty()) pressed = Clock::frame;
+    else if (Clock::unscaledTime >= end)
+      throw std::runtime_error(path + " can't be pressed: " + why + "; " + Nearest(path));
+    return false;
+  };
+}
+
 Task Hold(const Driver::Words& words) {
   glm::vec2 at = Middle(Widget(Word(words, 1, "a widget")));
   Input::PointerDown(at);
@@ -227,7 +241,8 @@ Task Monkey(const Driver::Words& words) {
     } else if (auto all = Pressable(); !all.empty()) {
       PressObject(all[size_t(chance(int(all.size())))]);
     }
-    return Clock::unscaledTime >= end;
+    S().monkey = Clock::unscaledTime < end;
+    return !S().monkey;
   };
 }
 
@@ -244,10 +259,7 @@ Task Begin(const Driver::Words& words) {
   if (command == "speed") {
     App::SetSpeed(float(Number(Word(words, 1, "a number"))));
   } else if (command == "tap") {
-    auto* object = Widget(Word(words, 1, "a widget"));
-    if (auto why = PressObject(object); !why.empty())
-      throw std::runtime_error(words[1] + " can't be pressed: " + why + "; " + Nearest(words[1]));
-    return [frame = Clock::frame] { return Clock::frame > frame; };  // the press has been felt
+    return Tap(Word(words, 1, "a widget"));
   } else if (command == "type") {
     auto* field = Widget(Word(words, 1, "an input field"))->GetInChildren<InputField>();
     if (!field) throw std::runtime_error(words[1] + " is no input field");
@@ -303,6 +315,7 @@ void Driver::LoadText(const std::string& name, const std::string& text) {
 }
 
 bool Driver::Running() { return S().running; }
+bool Driver::StaysOn() { return S().monkey; }
 
 void Driver::Tick() {
   auto& s = S();

@@ -39,6 +39,8 @@ class Driver {
   static void LoadText(const std::string& name, const std::string& text);
   static bool Running();
   static void Tick();  // before each frame
+  // A monkey plays: it finds the way out, and isn't let go.
+  static bool StaysOn();
 
   static void AddValue(const std::string& name, Value value);
   static void AddCommand(const std::string& name, Command command);
