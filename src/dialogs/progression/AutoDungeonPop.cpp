@@ -1,8 +1,63 @@
 #include "dialogs/progression/AutoDungeonPop.h"
 
-#include "foundation/core/NotBuilt.h"
+#include <cmath>
 
-AutoDungeonPop* AutoDungeonPop::ShowPop(const std::shared_ptr<NpcData>&, DungeonType) {
-  NotBuilt("counts down to a dungeon");
-  return nullptr;
+#include "data/records/NpcData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/store/DataManager.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "ingame/InGameManager.h"
+#include "server/GameManager.h"
+#include "tabs/TabUI.h"
+
+AutoDungeonPop* AutoDungeonPop::ShowPop(const std::shared_ptr<NpcData>& data, DungeonType type) {
+  auto* pop = GetInstantiateComponent<AutoDungeonPop>();
+  if (!pop) return nullptr;
+  Instance = pop;
+  pop->data = data;
+  pop->type = type;
+  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  pop->Show(DEFAULT_TWEEN_DURATION, true);
+  LanguageManager::SetText(pop->dungeonNameText.get(),
+                           type == DungeonType::COIN    ? LanguageID::COMMON_DUNGEON_TITLE_COIN
+                           : type == DungeonType::EQUIP ? LanguageID::COMMON_DUNGEON_TITLE_EQUIP
+                                                        : LanguageID::COMMON_DUNGEON_TITLE_EXP);
+  pop->tokenText->text = std::to_string(data->ticket);
+  return pop;
+}
+
+void AutoDungeonPop::Tick() {
+  UEPopup::Tick();
+  if (!showing) return;
+  const auto* game = InGameManager::Instance();
+  if (!game || game->gameType != GameType::Stage) return Hide();
+  timeLeftText->text = std::to_string(std::max(0, int(std::ceil(leftTimeSec))));
+  leftTimeSec -= Clock::unscaledDelta;
+  if (leftTimeSec <= 0) OnClickEnter();
+}
+
+void AutoDungeonPop::OnClickEnter() {
+  if (!showing) return;
+  Hide();
+  if (data->ticket < 1) return;
+  --data->ticket;
+  DataManager::Instance()->SaveData(DataType::Npc);
+  if (auto* tabs = TabUI::Instance()) tabs->ResetTab();
+  GameManager::PlayDungeonAuto(ToInt(type), type == DungeonType::COIN    ? data->coinLv
+                                     : type == DungeonType::EQUIP ? data->equipLv
+                                                                  : data->expLv);
+}
+
+void AutoDungeonPop::OnClickCancel() {
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  data->on = false;
+  DataManager::Instance()->SaveData(DataType::Npc);
+  Hide();
+  GameManager::RefreshUI();
+}
+
+UI_CLASS(AutoDungeonPop, UEPopup) {
+  BIND_FIELDS(dungeonNameText, timeLeftText, tokenText)
+  BIND_HANDLERS(OnClickEnter, OnClickCancel)
 }
