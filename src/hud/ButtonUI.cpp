@@ -35,7 +35,7 @@
 #include "server/GameManager.h"
 #include "server/NetworkManager.h"
 #include "server/records/MailRecords.h"
-#include "tabs/TabUI.h"
+#include "tabs/TabContent.h"
 
 namespace {
 
@@ -350,8 +350,7 @@ void ButtonUI::ShowFrozenGuide() {
 void ButtonUI::Tick() {
   const auto* data = DataManager::Instance();
   if (!data || !data->IsDataLoaded()) return;
-  const auto* tabs = TabUI::Instance();
-  SetShown(sideRoot, !tabs || tabs->curTab == GameTab::NONE);
+  SetShown(sideRoot, !TabContent::HasTabContent());
   accTime += Clock::unscaledDelta;
   if (accTime < 1) return;
   accTime = 0;

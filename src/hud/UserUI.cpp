@@ -15,6 +15,7 @@
 #include "hud/SmoothDamp.h"
 #include "rules/StatCalculator.h"
 #include "server/ImageManager.h"
+#include "tabs/TabContent.h"
 
 namespace {
 
@@ -23,6 +24,12 @@ constexpr float kBarSpeed = 0.4f;
 
 void Click() {
   if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
+}
+
+// Every digit, as long as they have room.
+std::string Balance(int64_t amount) {
+  constexpr int64_t kMost = 999'999'999;
+  return amount > kMost ? StringUtil::BigIntToShortString(amount) : StringUtil::Grouped(amount);
 }
 
 }  // namespace
@@ -52,8 +59,8 @@ void UserUI::UpdateCurrency() {
   coinText->text = StringUtil::BigIntToShortString(data->Coin());
   coinText->color = full ? Color::Hex(0xFF7A6A) : Color();
   SetShown(coinFullObj, full);
-  jewelText->text = StringUtil::Grouped(data->Jewel());
-  stoneText->text = StringUtil::Grouped(data->Stone());
+  jewelText->text = Balance(data->Jewel());
+  stoneText->text = Balance(data->Stone());
 }
 
 void UserUI::UpdateMenu() {
@@ -106,6 +113,7 @@ void UserUI::OnClickHideLeftMenu() {
 void UserUI::Tick() {
   const auto* data = DataManager::Instance();
   if (!data || !data->IsDataLoaded()) return;
+  SetShown(menuRoot, !TabContent::HasTabContent());
   const int level = data->user->level;
   if (lastLv != level) {
     levelExpSlider->value = 0;
@@ -121,8 +129,8 @@ void UserUI::Tick() {
 }
 
 UI_CLASS(UserUI, Component) {
-  BIND_FIELDS(levelExpSlider, portraitImage, nameText, levelText, coinText, jewelText, stoneText,
-              attrText, vipText, coinFullObj, showMenuObj, hideMenuObj, showLeftMenuObj,
+  BIND_FIELDS(menuRoot, levelExpSlider, portraitImage, nameText, levelText, coinText, jewelText,
+              stoneText, attrText, vipText, coinFullObj, showMenuObj, hideMenuObj, showLeftMenuObj,
               hideLeftMenuObj, menuRedDotObj, menuLeftRedDotObj, showArrowGuideObj)
   BIND_HANDLERS(OnClickMyInfo, OnClickShowMenu, OnClickHideMenu, OnClickShowLeftMenu,
                 OnClickHideLeftMenu)

@@ -32,6 +32,7 @@ class UserUI : public GameObjectSingleton<UserUI> {
   Ref<Slider> levelExpSlider;
   Ref<Image> portraitImage;
   Ref<Text> nameText, levelText, coinText, jewelText, stoneText, attrText, vipText;
+  Ref<GameObject> menuRoot;  // the menus' buttons; they give way to an open tab
   Ref<GameObject> coinFullObj, showMenuObj, hideMenuObj, showLeftMenuObj, hideLeftMenuObj,
       menuRedDotObj, menuLeftRedDotObj, showArrowGuideObj;
 

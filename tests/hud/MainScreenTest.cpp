@@ -1,0 +1,150 @@
+#include <gtest/gtest.h>
+
+#include "../ingame/BattleWorld.h"
+#include "battle/Hero.h"
+#include "data/records/GuideMissionData.h"
+#include "data/records/SkillData.h"
+#include "engine/ui/ui.h"
+#include "hud/ButtonUI.h"
+#include "hud/FlyIcon.h"
+#include "hud/GameUI.h"
+#include "hud/GuideMissionUI.h"
+#include "hud/MainScreen.h"
+#include "hud/SkillUIItem.h"
+#include "hud/UserUI.h"
+#include "rules/MissionManager.h"
+
+namespace {
+
+using M = GuideMissionType;
+
+struct MainScreenTest : testing::Test {
+  MainScreenTest() {
+    Data().user->nickName = "Ann";
+    world.stores->object->Add<MissionManager>();
+    Preference::SavePreference(Pref::AUTO_SKILL, false);
+    screen = BuildMainScreen();
+    started =
+        BattleWorld::Until([&] { return world.Ready() && screen->bodyCanvasGroup->alpha > 0; });
+  }
+  static DataManager& Data() { return *DataManager::Instance(); }
+  static void Reach(M type) {
+    for (const auto& row : SpecDataManager::Instance()->GuideMissions())
+      if (row.type == type) {
+        Data().user->guideMission = std::make_shared<GuideMissionData>(&row);
+        return;
+      }
+    FAIL() << "no mission " << EnumName(type);
+  }
+  void SetUp() override { ASSERT_TRUE(started); }
+
+  BattleWorld world;
+  GameUI* screen;
+  bool started;
+};
+
+TEST_F(MainScreenTest, ContentsOpenWithTheirMissionsAndStages) {
+  auto& buttons = *screen->buttonUI;
+  const struct {
+    M mission;
+    int bestStage;
+    bool mastery, chest, collection, forest, arenaLocked;
+  } cases[] = {
+      {M::UPGRADE_STATS, 0, false, false, false, false, true},
+      {M::UPGRADE_MASTERY, 0, true, false, false, false, true},
+      {M::CHECK_COLLECTION, 98, true, true, true, false, true},
+      {M::CHECK_COLLECTION, 99, true, true, true, true, true},
+      {M::CHECK_COLLECTION, 299, true, true, true, true, false},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(std::string(EnumName(c.mission)) + " " + std::to_string(c.bestStage));
+    Reach(c.mission);
+    Data().user->bestStage = c.bestStage;
+    screen->Refresh();
+    EXPECT_EQ(buttons.masteryBtnObj->ActiveSelf(), c.mastery);
+    EXPECT_EQ(buttons.chestBtnObj->ActiveSelf(), c.chest);
+    EXPECT_EQ(buttons.collectionBtnObj->ActiveSelf(), c.collection);
+    EXPECT_EQ(buttons.forestBtnObj->ActiveSelf(), c.forest);
+    EXPECT_EQ(buttons.pvpLockedObj->ActiveSelf(), c.arenaLocked);
+  }
+}
+
+TEST_F(MainScreenTest, AMissionPaysOnceAndTheNextOneFollows) {
+  auto& mission = Data().user->guideMission;
+  const int first = mission->id;
+  const int64_t jewels = Data().Jewel();
+  const int pay = mission->metaData->reward_count;
+  ASSERT_EQ(mission->metaData->reward_type, RewardType::JEWEL);
+  auto& banner = *screen->guideMissionUI;
+  banner.OnClickGet();  // not done yet
+  EXPECT_EQ(mission->id, first);
+  MissionManager::ReportMission(mission->metaData->type, mission->metaData->value);
+  EXPECT_TRUE(banner.getBtnobj->ActiveSelf());
+  banner.OnClickGet();
+  banner.OnClickGet();
+  EXPECT_EQ(Data().Jewel(), jewels + pay);
+  EXPECT_EQ(mission->id, first + 1);
+  EXPECT_FALSE(banner.getBtnobj->ActiveSelf());
+}
+
+TEST_F(MainScreenTest, SkillsAreCastByHandOrByThemselves) {
+  auto& bar = *screen->skillUI;
+  auto& item = *bar.item1;
+  ASSERT_TRUE(item.Data());
+  const auto ready = [&] {
+    return item.IsReady() && !world.game->hero->IsPlayingSkill && world.game->CanUseSkillBtn();
+  };
+  ASSERT_TRUE(BattleWorld::Until(ready));
+  BattleWorld::Run(2);
+  EXPECT_EQ(item.Data()->Cool, 0) << "nobody asked for it";
+  ASSERT_TRUE(BattleWorld::Until([&] {
+    item.OnClickUse();
+    return item.Data()->Cool > 0;
+  }));
+
+  Reach(M::USE_AUTO_SKILL);
+  item.Data()->Cool = 0;
+  screen->Refresh();
+  bar.OnClickAuto();
+  ASSERT_TRUE(bar.IsAuto());
+  item.OnClickUse();  // leaves the automatic casts
+  EXPECT_FALSE(item.IsAuto());
+  BattleWorld::Run(3);
+  EXPECT_EQ(item.Data()->Cool, 0);
+  item.OnClickUse();
+  EXPECT_TRUE(BattleWorld::Until([&] { return item.Data()->Cool > 0; }));
+}
+
+TEST_F(MainScreenTest, GainsFlyToTheirCounterAndGoBackToThePool) {
+  int landed = 0;
+  screen->userUI->CoinUpdated.Add([&] { ++landed; });
+  const auto flying = [&] {
+    std::vector<FlyIcon*> icons;
+    screen->flyLayer->CollectInChildren(icons);
+    return icons.size();
+  };
+  ASSERT_TRUE(BattleWorld::Until([&] { return flying() == 0; }));
+  screen->ShowJewelAddFx(25, {100, 100, 0}, false);
+  EXPECT_EQ(flying(), 10u) << "never more, whatever the amount";
+  screen->ShowUICoinAddFx({100, 100, 0}, screen->CoinPosition(), 3);
+  EXPECT_EQ(flying(), 13u);
+  BattleWorld::Run(0.7);
+  EXPECT_GE(landed, 1);
+  EXPECT_TRUE(BattleWorld::Until([&] { return flying() == 0; }, 10));
+}
+
+TEST_F(MainScreenTest, TheMeterSharesOutWhatEachDid) {
+  auto& meter = *screen->dpsUI;
+  meter.AccHeroDamage(1000);  // it is off
+  meter.PlayDpsCheck(true);
+  world.game->isPause = true;  // no hits but these
+  meter.AccHeroDamage(BigInteger("300000000000000000000"));
+  meter.AccHeroesDamage(4711, 5);  // nobody of the party
+  world.game->isPause = false;
+  ASSERT_TRUE(BattleWorld::Until([&] { return meter.TotalDps() > 0; }));
+  EXPECT_GE(meter.TotalDps(), BigInteger("300000000000000000000"));
+  EXPECT_EQ(meter.DpsItemCount(), 1);
+  EXPECT_FLOAT_EQ(meter.DpsItems()[0]->GuageRate(), 1);
+}
+
+}  // namespace
