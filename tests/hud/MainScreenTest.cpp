@@ -13,6 +13,7 @@
 #include "hud/SkillUIItem.h"
 #include "hud/UserUI.h"
 #include "rules/MissionManager.h"
+#include "server/NetworkManager.h"
 
 namespace {
 
@@ -22,6 +23,9 @@ struct MainScreenTest : testing::Test {
   MainScreenTest() {
     Data().user->nickName = "Ann";
     world.stores->object->Add<MissionManager>();
+    NetworkManager::host = "http://127.0.0.1:1";  // nobody answers there
+    world.stores->object->Add<NetworkManager>();
+    GameManager::Instance()->isRefreshing = true;  // no changes of the day
     Preference::SavePreference(Pref::AUTO_SKILL, false);
     screen = BuildMainScreen();
     started =
@@ -51,7 +55,7 @@ TEST_F(MainScreenTest, ContentsOpenWithTheirMissionsAndStages) {
     bool mastery, chest, collection, forest, arenaLocked;
   } cases[] = {
       {M::UPGRADE_STATS, 0, false, false, false, false, true},
-      {M::UPGRADE_MASTERY, 0, true, false, false, false, true},
+      {M::OPEN_CHEST, 0, false, true, false, false, true},
       {M::CHECK_COLLECTION, 98, true, true, true, false, true},
       {M::CHECK_COLLECTION, 99, true, true, true, true, true},
       {M::CHECK_COLLECTION, 299, true, true, true, true, false},
