@@ -111,11 +111,18 @@ TEST_F(MainScreenTest, SkillsAreCastByHandOrByThemselves) {
   screen->Refresh();
   bar.OnClickAuto();
   ASSERT_TRUE(bar.IsAuto());
-  item.OnClickUse();  // leaves the automatic casts
-  EXPECT_FALSE(item.IsAuto());
+  // Now a tap only takes it out of the automatic casts, or back. Between two fights it does
+  // nothing.
+  const auto tapTo = [&](bool isOn) {
+    return BattleWorld::Until([&] {
+      if (item.IsAuto() != isOn) item.OnClickUse();
+      return item.IsAuto() == isOn;
+    });
+  };
+  ASSERT_TRUE(tapTo(false));
   BattleWorld::Run(3);
   EXPECT_EQ(item.Data()->Cool, 0);
-  item.OnClickUse();
+  ASSERT_TRUE(tapTo(true));
   EXPECT_TRUE(BattleWorld::Until([&] { return item.Data()->Cool > 0; }));
 }
 
