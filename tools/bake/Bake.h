@@ -37,6 +37,7 @@ struct PortraitView {
   float part = 1;                         // how much of the figure's height is shown, from its top
   float line = 0.022f;                    // the ink line's width, as a part of the picture
   bool leftOnly = false;                  // one of a pair
+  bool dressed = false;                   // in what the hero wears by default
 };
 // One baked figure as a square picture: red, green, blue, opacity.
 std::vector<std::uint8_t> DrawPortrait(const BakeOptions& options, const std::string& name, int size,

@@ -201,6 +201,7 @@ class Atlas {
     };
     static constexpr Kind kinds[] = {
         {"HERO_", "HERO_", {.turn = 20, .part = 0.66f}},
+        {"Skin_10001", "SKIN_10001", {.turn = 20, .part = 0.66f, .dressed = true}},
         {"Skin_", "SKIN_", {.turn = 20, .part = 0.66f}},
         {"Egg_", "Egg_", {}},
         {"EQ_W_", "EQ_W_", {.turn = 10, .roll = -40}},

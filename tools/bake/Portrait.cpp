@@ -180,6 +180,10 @@ std::vector<std::uint8_t> DrawPortrait(const BakeOptions& options, const std::st
   Walk(figure, figure.Find("figure"), mat4(1), pose);
   std::vector<Corner> corners;
   Collect(figure, "lod0", pose, pose["figure"], corners);
+  if (view.dressed)
+    for (const char* piece : {"EQ_H_19301", "EQ_B_19201", "EQ_G_19401"})
+      Collect(Loaded(options.out / "figures" / (std::string(piece) + ".glb")), "lod0", pose,
+              pose["headTransform"], corners);
   if (view.leftOnly) {
     size_t kept = 0;
     for (size_t k = 0; k + 2 < corners.size(); k += 3)
