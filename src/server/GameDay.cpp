@@ -302,7 +302,8 @@ void GameManager::CheckRestReward() {
     Data().SaveData(DataType::Time);
     return;
   }
-  const int minutes = std::exchange(time.restTotalMin, 0) + counted;
+  // Banked until the dialog has paid them: whoever stops the game before finds them again.
+  const int minutes = time.restTotalMin += counted;
   const int stage = Data().GetUserData()->GetCheckBestStage();
   const Earned earned = FightOn(stage, minutes);
   QuestManager::ReportQuest(QuestID::USE_SKILL,

@@ -1,5 +1,7 @@
 #include "dialogs/progression/RestRewardPop.h"
 
+#include <algorithm>
+
 #include "data/records/RewardData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/store/DataManager.h"
@@ -35,6 +37,7 @@ RestRewardPop* RestRewardPop::ShowPop(const BigInteger& coin, int64_t exp, Rewar
   if (rewards.size() <= 5) pop->popBody->sizeDelta.y -= 112;
   pop->coinReward = coin;
   pop->expReward = exp;
+  pop->minutes = mins;
   pop->rewards = std::move(rewards);
   return pop;
 }
@@ -53,7 +56,9 @@ void RestRewardPop::Hide(float, bool) {
   const BigInteger coin = coinReward * (isTriple ? 3 : 1);
   data.AddCoin(coin, CurrencyLocation::REST_REWARD, true);
   data.AddExp(expReward);
-  DataType changed = DataType::User | DataType::Quest;
+  int& banked = data.UserTimeData()->restTotalMin;
+  banked = std::max(0, banked - minutes);
+  DataType changed = DataType::User | DataType::Quest | DataType::Time;
   if (!rewards.empty())
     changed |= RewardManager::SaveRewards(rewards, CurrencyLocation::REST_REWARD);
   data.SaveData(changed);

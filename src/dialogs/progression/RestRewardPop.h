@@ -30,5 +30,6 @@ class RestRewardPop : public UEPopup {
   BigInteger coinReward = 0;
   int64_t expReward = 0;
   Rewards rewards;
+  int minutes = 0;  // stay banked until they are paid
   bool isTriple = false;
 };
