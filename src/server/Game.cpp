@@ -98,8 +98,6 @@ void Game::Start(const std::string& serverUrl) {
   // What the program itself brings along.
   if (const auto resources = Files::FindAboveProgram("build/baked/resources"); !resources.empty())
     Files::Mount(resources);
-  if (const auto effects = Files::FindAboveProgram("content/effects"); !effects.empty())
-    Files::Mount(effects, "/effects");
   if (Driver::Running()) {
     TeachDriver();
     SplashUI::byItself = true;

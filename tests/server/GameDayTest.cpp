@@ -2,7 +2,7 @@
 #include "data/spec/StageRows.h"
 #include "dialogs/progression/RestRewardPop.h"
 #include "foundation/ui/UEPopup.h"
-#include "ingame/BattleWorld.h"
+#include "../ingame/BattleWorld.h"
 #include "integrations/AppEventManager.h"
 #include "server/NetworkManager.h"
 #include "server/PromotionManager.h"
