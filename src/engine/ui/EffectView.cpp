@@ -9,7 +9,7 @@
 namespace engine {
 
 UI_WIDGET(EffectView, Graphic) {
-  BIND_FIELDS(effect, scale, playOnEnable, unscaledTime, onStopped)
+  BIND_FIELDS(effect, unit, playOnEnable, unscaledTime, onStopped)
 }
 
 void EffectView::OnEnable() {
@@ -27,7 +27,7 @@ void EffectView::Play() {
   }
   system_->recipe = ParticleRecipe::Load(effect);
   system_->unscaledTime = unscaledTime;
-  system_->object->SetLocalScale(glm::vec3(scale));
+  system_->object->SetLocalScale(glm::vec3(unit));
   glm::vec2 middle = Rect()->GetRect().Center();
   system_->object->SetLocalPosition({middle, 0});
   Rect()->ToScreen(middle);  // settles the place, which may be new

@@ -14,7 +14,7 @@ class EffectView : public Graphic {
  public:
   EffectView() { raycastTarget = false; }
   std::string effect;         // a recipe, "effects/Reveal"
-  float scale = 60;           // screen units for one of the recipe's
+  float unit = 60;            // screen units for one of the recipe's
   bool playOnEnable = false;
   bool unscaledTime = true;
   Event<> onStopped;
