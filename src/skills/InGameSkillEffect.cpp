@@ -1,8 +1,13 @@
 #include "skills/InGameSkillEffect.h"
 
-#include "battle/Character.h"
+#include "battle/HeroPartner.h"
+#include "data/store/DataManager.h"
 #include "engine/render/ParticleSystem.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/text/NumberUtil.h"
+#include "ingame/MapManager.h"
 #include "server/GameManager.h"
+#include "skills/EffectTemplates.h"
 
 void InGameSkillEffect::Init(bool follow, Character* caster, Character* at,
                              std::shared_ptr<CharacterData> data,
@@ -53,4 +58,39 @@ void InGameSkillEffect::OnParticlesStopped() { ForceReturnObject(); }
 
 void InGameSkillEffect::Tick() {
   if (isFollow && character) object->SetPosition(character->Position());
+}
+
+void InGameSkillEffect::PlayStartSound() {
+  auto* sounds = SoundManager::Instance();
+  if (sounds && soundFx != SoundFX::NONE && soundFx != SoundFX::UnknownSound)
+    sounds->PlaySFX(soundFx);
+}
+
+float InGameSkillEffect::Rune(RuneID rune) const {
+  const auto* player = DataManager::Instance();
+  return player && chaData ? player->GetRuneStatByID(ToInt(rune), chaData->cType) : 0;
+}
+
+void InGameSkillEffect::ChargeHp(float share) {
+  if (chaData) chaData->curHp -= NumberUtil::BigIntMultiply(chaData->curHp, share);
+}
+
+bool InGameSkillEffect::ShrinkOut(float rate) {
+  object->SetLocalScale(object->LocalScale() * (1 - std::clamp(Clock::delta * rate, 0.0f, 1.0f)));
+  return glm::length(object->LocalScale()) <= 0.2f;
+}
+
+void InGameSkillEffect::RollSkull() {
+  if (Rune(RuneID::skill_dark_necromance) <= Random::Value() || !character) return;
+  const auto record = character->GetHeroData();
+  if (!record) return;
+  auto* map = CurrentMap();
+  auto* skull = CreateEffect<InGameSkillEffect>("InGame/SkillEffect/Skill_10201_c_Skull",
+                                                map ? map->SpawnTransform() : nullptr,
+                                                object->Position(), object->Rotation());
+  if (!skull) return;
+  skull->Init(false, character.get(), nullptr, chaData, nullptr);
+  const float x = Random::Range(-3.0f, 3.0f), z = Random::Range(-3.0f, 3.0f);
+  skull->object->SetPosition(skull->object->Position() + glm::vec3(x, 0, z));
+  if (auto* partner = skull->Get<HeroPartner>()) partner->InitHeroData(record, false);
 }

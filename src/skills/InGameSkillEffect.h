@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "data/spec/Kinds.h"
 #include "engine/engine.h"
 #include "foundation/core/Sounds.h"
 
@@ -42,4 +43,9 @@ class InGameSkillEffect : public Component {
 
  protected:
   virtual void OnParticlesStopped();
+  void PlayStartSound();
+  float Rune(RuneID rune) const;  // the caster's
+  void ChargeHp(float share);     // of what the caster has left
+  bool ShrinkOut(float rate);     // true once it is too small to see
+  void RollSkull();               // the rune that raises one with a dark skill
 };

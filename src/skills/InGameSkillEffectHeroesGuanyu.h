@@ -9,4 +9,6 @@ class InGameSkillEffectHeroesGuanyu : public InGameSkillEffectHeroes {
  public:
   // Strikes the monster. `next` gets the next target, or null after the last.
   void DecreaseHitCount(Character* monster, const std::function<void(Character*)>& next);
+
+  int charges = 0;
 };

@@ -1,0 +1,485 @@
+#include "skills/EffectTemplates.h"
+
+#include <map>
+
+#include "battle/Fighters.h"
+#include "battle/HeroPartner.h"
+#include "battle/HeroesProjectile.h"
+#include "battle/MonsterHero.h"
+#include "data/spec/SpecDataManager.h"
+#include "engine/json/Enum.h"
+#include "engine/math/Rotation.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/storage/Files.h"
+#include "foundation/core/NotBuilt.h"
+#include "ingame/InGameManager.h"
+#include "skills/CompanionBuffs.h"
+#include "skills/CompanionStrikes.h"
+#include "skills/EffectFigure.h"
+#include "skills/InGameSkillEffectHeal.h"
+#include "skills/InGameSkillEffectHeroesGuanyu.h"
+#include "skills/SkillBuffs.h"
+#include "skills/SkillStrike.h"
+#include "skills/TravellingStrikes.h"
+
+namespace {
+
+struct Look {
+  const char* recipe = nullptr;
+  uint32_t tint = 0xFFFFFF;
+  const char* figure = nullptr;
+  float scale = 1;
+  float height = 0, seconds = 0, spin = 0, stay = 0;
+  float lift = 0;  // of the figure's place above the effect's
+};
+
+struct Template {
+  void (*add)(GameObject* object);  // its component; null: only to look at
+  Look look;
+  StrikeKind strike;
+};
+
+template <class T>
+void Add(GameObject* object) {
+  object->Add<T>();
+}
+
+using enum StrikeAt;
+using enum StrikePush;
+
+// By the end of the name. A collection form without a row of its own has that of the plain skill.
+const std::map<std::string, Template, std::less<>> kTemplates = {
+    {"10001",
+     {Add<InGameSkillEffectStrike>,
+      {.recipe = "Quake"},
+      {.range = 6,
+       .delay = 0.001f,
+       .at = CastPlace,
+       .push = Facing,
+       .hpCost = 0.05f,
+       .opening = {0.2f, 0.25f},
+       .duel = DuelRate::Plain}}},
+    {"10002",
+     {Add<InGameSkillEffectFrontSpike>,
+      {.recipe = "Quake",
+       .figure = "Fx_Spike",
+       .scale = 3,
+       .height = -3,
+       .seconds = 0.12f,
+       .stay = 0.9f},
+      {.range = 12,
+       .at = Ahead,
+       .ahead = 13,
+       .push = FromCaster,
+       .force = 2,
+       .lasts = 1.5f,
+       .hpCost = 0.1f,
+       .opening = {0.25f, 0.2f}}}},
+    {"10003",
+     {Add<InGameSkillEffectWhirlwind>,
+      {.recipe = "Whirl"},
+      {.range = 10,
+       .pulses = 5,
+       .interval = 0.28f,
+       .hasFullOpening = true,
+       .lasts = 1.6f,
+       .opening = {0.1f, 0.25f},
+       .each = {0.15f, 0.1f},
+       .duel = DuelRate::Exact}}},
+    {"10004", {Add<InGameSkillEffectBerserk>, {.recipe = "Aura", .tint = 0xFF6A4A}, {}}},
+    {"10101",
+     {Add<InGameSkillEffectTornado>,
+      {.recipe = "Gust", .figure = "Fx_Tornado", .scale = 1.6f, .spin = 900, .stay = 3},
+      {.range = 6,
+       .pulses = 6,
+       .interval = 0.45f,
+       .hasFullOpening = true,
+       .lasts = 3,
+       .opening = {0.1f, 1.5f},
+       .duel = DuelRate::Exact,
+       .isDuelWhole = true}}},
+    {"10102",
+     {Add<InGameSkillEffectLightening>,
+      {.recipe = "Thunder", .figure = "Fx_Bolt", .scale = 1.5f, .stay = 0.2f},
+      {.range = 4,
+       .at = Ahead,
+       .ahead = 4.5f,
+       .push = Facing,
+       .opening = {0.2f, 0.1f},
+       .duel = DuelRate::Exact}}},
+    {"10103",
+     {Add<InGameSkillEffectMeteor>,
+      {.recipe = "Explosion",
+       .figure = "Fx_Meteor",
+       .scale = 2.2f,
+       .height = 22,
+       .seconds = 0.25f,
+       .stay = 0.35f},
+      {.range = 8,
+       .delay = 0.25f,
+       .interval = 0.1f,
+       .push = Away,
+       .force = 3,
+       .stun = 1.5f,
+       .duelStun = 1,
+       .opening = {0.2f, 0.3f},
+       .duel = DuelRate::Exact}}},
+    {"10103_c_fire",
+     {Add<InGameSkillEffectStrike>,
+      {.recipe = "Storm", .tint = 0xFF8A3A},
+      {.range = 4,
+       .pulses = 6,
+       .interval = 0.5f,
+       .hasFullOpening = true,
+       .isCollectionRate = true,
+       .lasts = 3.7f,
+       .isShrinking = true,
+       .opening = {0.1f, 0.1f},
+       .duel = DuelRate::AsHero}}},
+    {"10104",
+     {Add<InGameSkillEffectChainLightening>,
+      {.recipe = "Trail", .tint = 0x8AC8FF, .figure = "Fx_Bolt", .scale = 0.7f},
+      {.each = {0.1f, 0.25f}}}},
+    {"10201",
+     {Add<InGameSkillEffectStrike>,
+      {.recipe = "Aura", .tint = 0xC06AFF, .figure = "Fx_Skull", .spin = 180, .lift = 4.2f},
+      {.range = 4.5f,
+       .interval = 1,
+       .at = Caster,
+       .hasFullOpening = true,
+       .isCursing = true,
+       .isDark = true,
+       .isTimed = true,
+       .isShrinking = true,
+       .opening = {0.1f, 0.2f},
+       .duel = DuelRate::AsHero}}},
+    {"10202", {Add<InGameSkillEffectSummon>, {}, {}}},
+    {"10201_c_Skull", {Add<InGameSkillEffectSummon>, {}, {}}},
+    {"10203",
+     {Add<InGameSkillEffectStrike>,
+      {.recipe = "Storm",
+       .tint = 0x9A5AFF,
+       .figure = "Fx_Orb",
+       .scale = 2.4f,
+       .height = 5,
+       .seconds = 1.5f,
+       .spin = 240,
+       .lift = 1.5f},
+      {.range = 20,
+       .pulses = 7,
+       .delay = 2,
+       .interval = 0.3f,
+       .at = CastPlace,
+       .push = Away,
+       .force = 1,
+       .isDark = true,
+       .isCollectionRate = true,
+       .opening = {0.2f, 0.5f},
+       .each = {0.3f, 0.15f}}}},
+    {"10204",
+     {Add<InGameSkillEffectStrike>,
+      {.recipe = "Storm",
+       .tint = 0x8AE07A,
+       .figure = "Fx_Skull",
+       .scale = 1.6f,
+       .spin = 120,
+       .lift = 4},
+      {.range = 10,
+       .pulses = 10,
+       .delay = 0.2f,
+       .interval = 0.28f,
+       .at = Caster,
+       .isCursing = true,
+       .isOnlyCurse = true,
+       .isDark = true,
+       .lasts = 3,
+       .opening = {0.2f, 0.4f},
+       .duel = DuelRate::AsHero}}},
+    {"10301",
+     {Add<InGameSkillEffectHolyArrow>,
+      {.recipe = "Trail", .tint = 0xFFE88A, .figure = "Fx_Arrow", .scale = 1.6f, .lift = 1.4f},
+      {.range = 4, .lasts = 1, .opening = {0.2f, 0.25f}}}},
+    {"10302",
+     {Add<InGameSkillEffectDivineBuff>,
+      {.recipe = "Aura", .tint = 0xFFE88A, .figure = "Fx_Shield", .spin = 200, .lift = 3.6f},
+      {}}},
+    {"10303",
+     {Add<InGameSkillEffectGreatSword>,
+      {.recipe = "Quake",
+       .tint = 0xFFF0B0,
+       .figure = "Fx_Sword",
+       .scale = 2.6f,
+       .height = 24,
+       .seconds = 0.4f,
+       .stay = 1.3f},
+      {.range = 7,
+       .delay = 0.4f,
+       .at = Target,
+       .push = Apart,
+       .force = 3.5f,
+       .lasts = 1.5f,
+       .each = {0.5f, 0.5f}}}},
+    {"10304",
+     {Add<InGameSkillEffectGate>,
+      {.recipe = "Storm",
+       .tint = 0xFFE88A,
+       .figure = "Portal",
+       .scale = 1.6f,
+       .height = -5,
+       .seconds = 0.3f},
+      {.range = 12,
+       .pulses = 6,
+       .delay = 0.4f,
+       .interval = 0.2f,
+       .at = Ahead,
+       .ahead = 5,
+       .stun = 0.5f,
+       .duelStun = 0.5f,
+       .lasts = 1,
+       .opening = {0.1f, 0.5f},
+       .each = {0.2f, 0.05f}}}},
+    {"heal", {Add<InGameSkillEffectHeal>, {.recipe = "Heal"}, {}}},
+    {"Teleport", {nullptr, {.recipe = "Appear"}, {}}},
+    {"Appear", {nullptr, {.recipe = "Appear", .tint = 0xB08AE0}, {}}},
+    {"Appear_c", {nullptr, {.recipe = "Appear", .tint = 0xFF8AB0}, {}}},
+};
+
+struct CompanionTemplate {
+  void (*add)(GameObject* object);
+  Look look;
+  CompanionStrike strike;
+  SoundFX sound = SoundFX::NONE;
+};
+
+// By leader skill. The others raise something and share a look.
+const std::map<HeroesSkillID, CompanionTemplate> kCompanionTemplates = {
+    {HeroesSkillID::skill_strike,
+     {Add<InGameSkillEffectHeroesStrike>,
+      {.recipe = "HitCritical"},
+      {.victims = CompanionVictims::Target, .push = 3, .shake = {0.2f, 0.25f}}}},
+    {HeroesSkillID::skill_rob,
+     {Add<InGameSkillEffectHeroesStrike>,
+      {.recipe = "HitCritical", .tint = 0xFFE45C},
+      {.victims = CompanionVictims::Target, .push = 3, .shake = {0.1f, 0.25f}, .isRobbing = true}}},
+    {HeroesSkillID::skill_poison,
+     {Add<InGameSkillEffectHeroesStrike>,
+      {.recipe = "Poof", .tint = 0x7AE07A},
+      {.victims = CompanionVictims::Target, .push = 3, .shake = {0.1f, 0.25f}, .isPoison = true},
+      SoundFX::sfx_hero_skill_lilith}},
+    {HeroesSkillID::skill_fear,
+     {Add<InGameSkillEffectHeroesStrike>,
+      {.recipe = "Quake", .tint = 0xB08AE0, .figure = "Fx_Skull", .scale = 2, .stay = 1, .lift = 2},
+      {.push = 1, .stun = 3, .shake = {0.3f, 0.25f}}}},
+    {HeroesSkillID::skill_swing,
+     {Add<InGameSkillEffectHeroesStrike>,
+      {.recipe = "Quake"},
+      {.push = 3, .shake = {0.3f, 0.25f}}}},
+    {HeroesSkillID::skill_ultrabomb,
+     {Add<InGameSkillEffectHeroesStrike>,
+      {.recipe = "Explosion"},
+      {.push = 3, .shake = {0.25f, 0.25f}, .isUltra = true},
+      SoundFX::sfx_monster_boss_dragon_bomb}},
+    {HeroesSkillID::skill_zhangfei,
+     {Add<InGameSkillEffectHeroesStrike>,
+      {.recipe = "Quake"},
+      {.victims = CompanionVictims::All, .isAtTarget = false, .push = 15, .shake = {1, 0.25f}},
+      SoundFX::sfx_hero_skill_zhangfei}},
+    {HeroesSkillID::skill_fire,
+     {Add<InGameSkillEffectHeroesStrike>,
+      {.recipe = "Explosion",
+       .figure = "Fx_Meteor",
+       .scale = 1.5f,
+       .height = 20,
+       .seconds = 0.25f,
+       .stay = 0.3f},
+      {.range = 3.8f,
+       .isAtTarget = false,
+       .shake = {0.2f, 0.3f},
+       .delay = 0.25f,
+       .leavesFire = true}}},
+    {HeroesSkillID::skill_katanaDance,
+     {Add<InGameSkillEffectHeroesKatanaDance>,
+      {.recipe = "Whirl", .tint = 0xFFC8E0},
+      {.range = 6.5f, .isAtTarget = false, .shake = {0.1f, 0.5f}},
+      SoundFX::sfx_hero_skill_karina}},
+    {HeroesSkillID::skill_guanyu,
+     {Add<InGameSkillEffectHeroesGuanyu>,
+      {.recipe = "Aura", .tint = 0x7AE0A0},
+      {},
+      SoundFX::sfx_hero_skill_guanyu}},
+    {HeroesSkillID::skill_defenseAtk,
+     {Add<InGameSkillEffectHeroes>, {.recipe = "HitCritical"}, {}}},
+};
+const CompanionTemplate kBurningGround = {Add<InGameSkillEffectHeroesFireGround>,
+                                          {.recipe = "Burning"},
+                                          {.range = 4.5f,
+                                           .isAtTarget = false,
+                                           .shake = {0.1f, 0.1f},
+                                           .delay = 0,
+                                           .pulses = 6,
+                                           .interval = 0.5f}};
+const CompanionTemplate kCompanionBuff = {
+    Add<InGameSkillEffectHeroesBuff>, {.recipe = "Aura", .tint = 0x9CEC8C}, {}};
+const CompanionTemplate kCompanionAura = {
+    Add<InGameSkillEffectHeroes>, {.recipe = "Aura", .tint = 0xFFE88A}, {}};
+
+// Null for skills that have no effect yet.
+const CompanionTemplate* FindCompanionTemplate(const std::string& name) {
+  if (name == "Skill_HERO_Smite") return &kCompanionAura;
+  if (name.ends_with("_G")) return &kBurningGround;
+  const auto* tables = SpecDataManager::Instance();
+  const auto* row =
+      tables ? tables->GetHeroesMetaData(std::atoi(name.c_str() + sizeof("Skill_HERO_") - 1))
+             : nullptr;
+  if (!row) return nullptr;
+  switch (row->skill_id) {
+    case HeroesSkillID::NONE:
+    case HeroesSkillID::skill_summon:
+    case HeroesSkillID::skill_transform:
+    case HeroesSkillID::skill_transform_2:
+    case HeroesSkillID::skill_lavaBreath:
+      return nullptr;
+    default:
+      break;
+  }
+  const auto found = kCompanionTemplates.find(row->skill_id);
+  return found == kCompanionTemplates.end() ? &kCompanionBuff : &found->second;
+}
+
+// Removes what is only looked at.
+class EffectEnd : public Component {
+ public:
+  void Tick() override {
+    auto* particles = Get<ParticleSystem>();
+    if (!particles || !particles->Playing()) Destroy(object);
+  }
+};
+
+bool HasFigure(const std::string& name) { return Files::HasResource("figures/" + name + ".glb"); }
+
+void AddLook(GameObject* object, const Look& look) {
+  if (look.recipe) {
+    auto* particles = object->Add<ParticleSystem>();
+    particles->recipe = ParticleRecipe::Load(std::string("effects/") + look.recipe);
+    particles->tint = Color::Hex(look.tint);
+  }
+  if (look.figure && HasFigure(look.figure)) {
+    auto* mover = GameObject::Create(look.figure, object)->Add<EffectFigure>();
+    mover->height = look.height;
+    mover->seconds = look.seconds;
+    mover->spin = look.spin;
+    mover->stay = look.stay;
+    mover->place = {0, look.lift, 0};
+    mover->object->SetLocalPosition({0, look.lift + look.height, 0});
+    mover->object->SetLocalScale(glm::vec3(look.scale));
+    CreateFigure(look.figure, mover->object);
+  }
+  object->Add<EffectSwitch>();
+}
+
+GameObject* MakeCompanionEffect(const std::string& name, GameObject* parent, const glm::vec3& place,
+                                const glm::quat& rotation) {
+  const CompanionTemplate* from = FindCompanionTemplate(name);
+  if (!from) {
+    NotBuilt("make the effect of a companion that calls others or changes its shape");
+    return nullptr;
+  }
+  auto* object = GameObject::Create(name, parent, false);
+  object->SetPosition(place);
+  object->SetRotation(rotation);
+  AddLook(object, from->look);
+  from->add(object);
+  if (auto* strike = object->Get<InGameSkillEffectHeroesStrike>()) strike->kind = from->strike;
+  object->Get<InGameSkillEffect>()->soundFx = from->sound;
+  object->SetActive(true);
+  return object;
+}
+
+GameObject* MakeProjectile(const std::string& name, bool isCompanions, GameObject* parent,
+                           const glm::vec3& place, const glm::quat& rotation) {
+  auto* shot = GameObject::Create(name, parent, false);
+  shot->SetPosition(place);
+  shot->SetRotation(rotation);
+  const std::string figure = HasFigure(name) ? name : "Projectile_30201";
+  if (HasFigure(figure)) CreateFigure(figure, shot);
+  if (isCompanions)
+    shot->Add<HeroesProjectile>();
+  else
+    shot->Add<Projectile>();
+  shot->SetActive(true);
+  return shot;
+}
+
+template <class T>
+GameObject* MakeFighter(const Character* like, GameObject* parent, const glm::vec3& place,
+                        const glm::quat& rotation) {
+  return like ? CreateFighter<T>(like->object->name, parent, place, rotation)->object : nullptr;
+}
+
+// A fighter that looks like its hero carries the effect that ends it.
+GameObject* MakeSummon(bool isClone, bool isRivals, GameObject* parent, const glm::vec3& place,
+                       const glm::quat& rotation) {
+  auto* game = InGameManager::Instance();
+  if (!game || !game->mapManager) return nullptr;
+  const Character* hero = game->hero.get();
+  GameObject* object = isRivals ? MakeFighter<MonsterHeroShadow>(game->mapManager->remoteHero.get(),
+                                                                 parent, place, rotation)
+                       : isClone ? MakeFighter<HeroShadow>(hero, parent, place, rotation)
+                                 : MakeFighter<HeroPartner>(hero, parent, place, rotation);
+  if (object) object->Add<InGameSkillEffectSummon>()->isClone = isClone;
+  return object;
+}
+
+}  // namespace
+
+GameObject* CreateEffect(const std::string& path, GameObject* parent, const glm::vec3& place,
+                         const glm::quat& rotation) {
+  const std::string name = path.substr(path.rfind('/') + 1);
+  if (name.starts_with("Projectile_"))
+    return MakeProjectile(name, path.starts_with("Heroes/"), parent, place, rotation);
+  if (name.starts_with("Skill_HERO_")) return MakeCompanionEffect(name, parent, place, rotation);
+  std::string id = name.substr(name.find('_') + 1);
+  if (id.starts_with("Shadow_")) id = id.substr(7);
+  const bool isRivals = id.ends_with("_R");
+  if (isRivals) id.resize(id.size() - 2);
+  const bool isCollection = id.ends_with("_c");
+  auto found = kTemplates.find(id);
+  if (found == kTemplates.end() && isCollection)
+    found = kTemplates.find(id = id.substr(0, id.size() - 2));
+  if (found == kTemplates.end()) {
+    LogWarning("no effect %s", path.c_str());
+    return nullptr;
+  }
+  const Template& from = found->second;
+  GameObject* object;
+  if (from.add == Add<InGameSkillEffectSummon>) {
+    object = MakeSummon(id == "10202", isRivals, parent, place, rotation);
+    if (!object) return nullptr;
+  } else {
+    object = GameObject::Create(name, parent, false);
+    object->SetPosition(place);
+    // Effects stand upright, whichever way their caster leans.
+    const glm::vec3 ahead = rotation * glm::vec3(0, 0, 1);
+    object->SetRotation(LookRotation({ahead.x, 0, ahead.z}));
+    AddLook(object, from.look);
+    if (from.add)
+      from.add(object);
+    else
+      object->Add<EffectEnd>();
+  }
+  if (auto* strike = object->Get<InGameSkillEffectStrike>()) {
+    strike->kind = from.strike;
+    if (isCollection && id == "10203") strike->kind.delay = 0;
+    if (isCollection && id == "10201") strike->kind.range = 5.5f;
+  }
+  if (auto* effect = object->Get<InGameSkillEffect>()) {
+    // Some collection forms have a sound of their own, ten further on.
+    const int number = std::atoi(id.c_str());
+    auto sound = isCollection ? EnumParse<SoundFX>("sfx_Skill_" + std::to_string(number + 10))
+                              : std::nullopt;
+    if (!sound) sound = EnumParse<SoundFX>("sfx_Skill_" + std::to_string(number));
+    effect->soundFx = sound.value_or(SoundFX::NONE);
+  }
+  object->SetActive(true);
+  return object;
+}
