@@ -1,9 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "../battle/Arena.h"
+#include "../data/TestStores.h"
 #include "data/records/SkillData.h"
 #include "skills/EffectTemplates.h"
 #include "skills/InGameSkillEffect.h"
-#include "tests/battle/Arena.h"
 
 TEST(StrikeTest, HitsAllInItsAreaAsOftenAsToldAndEnds) {
   struct Case {
@@ -12,18 +13,19 @@ TEST(StrikeTest, HitsAllInItsAreaAsOftenAsToldAndEnds) {
     double damage;  // of the whole cast, as a share of the skill's
     float time;     // by when it's gone
   };
-  for (const Case& c : {Case{"10001", 6, 1, 3}, Case{"10003", 10, 2, 3},
-                        Case{"10203", 20, 1, 7}, Case{"10304", 12, 1, 4}}) {
+  for (const Case& c : {Case{"10001", 6, 1, 3}, Case{"10003", 10, 2, 3}, Case{"10203", 20, 1, 7},
+                        Case{"10304", 12, 1, 4}}) {
     SCOPED_TRACE(c.effect);
     Arena arena;
     auto* hero = arena.PutHero(1000);
+    TestStores stores;
     hero->isForceMove = true;  // everybody stands still
     std::vector<Monster*> inside, outside;
     for (const float side : {-1.0f, 1.0f}) {
       inside.push_back(arena.PutMonster({0, 0, side * (c.reach - 1.5f)}, 0, 1000000));
       outside.push_back(arena.PutMonster({0, 0, side * (c.reach + 9)}, 0, 1000000));
     }
-    for (auto* monster : arena.map->monsters) {
+    for (auto& monster : arena.map->monsters) {
       monster->isShowing = false;
       monster->data->immuneKnockback = monster->data->immuneSturn = true;
       monster->data->speed = 0;
