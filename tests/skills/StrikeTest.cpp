@@ -30,6 +30,7 @@ TEST(StrikeTest, HitsAllInItsAreaAsOftenAsToldAndEnds) {
       monster->data->immuneKnockback = monster->data->immuneSturn = true;
       monster->data->speed = 0;
     }
+    arena.Run(1);  // until all have appeared
     SkillMetaData row;
     row.id = std::atoi(c.effect);
     row.base_rate = 2;
