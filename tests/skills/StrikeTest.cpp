@@ -2,9 +2,10 @@
 
 #include "../battle/Arena.h"
 #include "../data/TestStores.h"
+#include "data/records/HeroesData.h"
 #include "data/records/SkillData.h"
 #include "skills/EffectTemplates.h"
-#include "skills/InGameSkillEffect.h"
+#include "skills/InGameSkillEffectHeroes.h"
 
 TEST(StrikeTest, HitsAllInItsAreaAsOftenAsToldAndEnds) {
   struct Case {
@@ -48,5 +49,84 @@ TEST(StrikeTest, HitsAllInItsAreaAsOftenAsToldAndEnds) {
     for (auto* monster : outside) EXPECT_EQ(monster->data->curHp, 1000000);
     EXPECT_FALSE(running);
     EXPECT_EQ(ended, 1);
+  }
+}
+
+TEST(StrikeTest, EverySkillHurtsOrHelpsAndEnds) {
+  for (const char* name :
+       {"10002",   "10004",   "10101",   "10102",   "10103",   "10104",   "10201",
+        "10204",   "10301",   "10302",   "10303",   "10002_c", "10003_c", "10004_c",
+        "10101_c", "10102_c", "10103_c", "10104_c", "10201_c", "10203_c", "10204_c",
+        "10301_c", "10302_c", "10303_c", "10304_c"}) {
+    SCOPED_TRACE(name);
+    Arena arena;
+    auto* hero = arena.PutHero(1000);
+    TestStores stores;
+    hero->isForceMove = true;
+    auto* monster = arena.PutMonster({5, 0, 0}, 0, 1000000);
+    monster->data->immuneKnockback = true;
+    arena.Run(1);
+    SkillMetaData row;
+    row.id = std::atoi(name);
+    row.base_rate = row.col_base_rate = 3;
+    auto skill = std::make_shared<SkillData>(&row);
+    skill->isCollectionSkill = std::string(name).ends_with("_c");
+    const CharacterData before = *hero->heroData;
+    const Ref<InGameSkillEffect> effect = CreateEffect<InGameSkillEffect>(
+        std::string("InGame/SkillEffect/Skill_") + name, arena.map->object, {0, 0, 0});
+    ASSERT_TRUE(effect);
+    const bool isBuff = row.id == 10004 || row.id == 10302;
+    effect->Init(true, hero, isBuff ? hero : static_cast<Character*>(monster), hero->heroData,
+                 skill);
+    arena.Run(1);
+    if (isBuff)
+      EXPECT_TRUE(hero->IsInvincible() || hero->heroData->speedBuff == before.speedBuff + 2);
+    arena.Run(14);
+    EXPECT_FALSE(effect);
+    EXPECT_EQ(monster->data->curHp < 1000000, !isBuff);
+    EXPECT_EQ(hero->heroData->speedBuff, before.speedBuff);
+    EXPECT_EQ(hero->heroData->atkBuff, before.atkBuff);
+    EXPECT_EQ(hero->heroData->additionalAtkBuff, before.additionalAtkBuff);
+  }
+}
+
+TEST(StrikeTest, SkillsOfCompanionsHitOrRaiseAndEnd) {
+  struct Case {
+    HeroesSkillID skill;
+    double damage;  // in hits of the leader skill's rate; 0: it raises something
+  };
+  using enum HeroesSkillID;
+  for (const Case& c :
+       {Case{skill_strike, 1}, Case{skill_poison, 1}, Case{skill_fear, 1}, Case{skill_swing, 1},
+        Case{skill_ultrabomb, 5}, Case{skill_zhangfei, 1}, Case{skill_katanaDance, 5},
+        Case{skill_swift, 0}, Case{skill_superCrit, 0}, Case{skill_crit, 0}, Case{skill_swift_2, 0},
+        Case{skill_hell, 0}, Case{skill_yubi, 0}, Case{skill_heal, 0}}) {
+    SCOPED_TRACE(EnumName(c.skill));
+    Arena arena;
+    auto* hero = arena.PutHero(1000);
+    auto* monster = arena.PutMonster({5, 0, 0}, 0, 1000000);
+    monster->data->immuneKnockback = true;
+    TestStores stores(
+        R"({"Heroes":[{"id":7,"skill_id":)" + std::to_string(ToInt(c.skill)) +
+        R"(,"isMelee":true,"base_rate":1,"skill_base_rate":3,"skill_base_rate_2":2}]})");
+    hero->isForceMove = true;
+    auto record = std::make_shared<HeroesData>(stores.spec->GetHeroesMetaData(7));
+    auto* companion = arena.Put<Heroes>({2, 0, 0});
+    companion->InitHeroData(hero, record, std::make_shared<HeroesMasteryStatus>());
+    companion->isForceMove = true;
+    arena.Run(1);
+    auto numbers = std::make_shared<HeroData>();
+    numbers->atk = 100;
+    numbers->criPower = 1;
+    const Ref<InGameSkillEffectHeroes> effect = CreateEffect<InGameSkillEffectHeroes>(
+        "Heroes/HERO_SkillEffects/Skill_HERO_7", arena.map->object, companion->Position());
+    ASSERT_TRUE(effect);
+    const float atkBuff = numbers->atkBuff, criRateBuff = numbers->criRateBuff;
+    effect->Init(true, companion, monster, numbers, record, hero, nullptr);
+    arena.Run(12);
+    EXPECT_FALSE(effect);
+    EXPECT_NEAR(double(1000000 - monster->data->curHp), 300 * c.damage, 5);
+    EXPECT_EQ(numbers->atkBuff, atkBuff);
+    EXPECT_EQ(numbers->criRateBuff, criRateBuff);
   }
 }
