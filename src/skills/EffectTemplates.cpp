@@ -4,6 +4,7 @@
 
 #include "battle/Fighters.h"
 #include "battle/HeroPartner.h"
+#include "battle/Heroes.h"
 #include "battle/HeroesProjectile.h"
 #include "battle/MonsterHero.h"
 #include "data/spec/SpecDataManager.h"
@@ -15,6 +16,7 @@
 #include "ingame/InGameManager.h"
 #include "skills/CompanionBuffs.h"
 #include "skills/CompanionStrikes.h"
+#include "skills/CompanionSummons.h"
 #include "skills/EffectFigure.h"
 #include "skills/InGameSkillEffectHeal.h"
 #include "skills/InGameSkillEffectHeroesGuanyu.h"
@@ -307,6 +309,8 @@ const std::map<HeroesSkillID, CompanionTemplate> kCompanionTemplates = {
       {.recipe = "Aura", .tint = 0x7AE0A0},
       {},
       SoundFX::sfx_hero_skill_guanyu}},
+    {HeroesSkillID::skill_lavaBreath,
+     {Add<InGameSkillEffectHeroesBeam>, {.recipe = "Burning"}, {}}},
     {HeroesSkillID::skill_defenseAtk,
      {Add<InGameSkillEffectHeroes>, {.recipe = "HitCritical"}, {}}},
 };
@@ -337,7 +341,6 @@ const CompanionTemplate* FindCompanionTemplate(const std::string& name) {
     case HeroesSkillID::skill_summon:
     case HeroesSkillID::skill_transform:
     case HeroesSkillID::skill_transform_2:
-    case HeroesSkillID::skill_lavaBreath:
       return nullptr;
     default:
       break;
@@ -379,9 +382,15 @@ void AddLook(GameObject* object, const Look& look) {
 
 GameObject* MakeCompanionEffect(const std::string& name, GameObject* parent, const glm::vec3& place,
                                 const glm::quat& rotation) {
+  const int id = std::atoi(name.c_str() + sizeof("Skill_HERO_") - 1);
+  if (const int called = InGameSkillEffectHeroesSummon::CalledBy(id)) {
+    GameObject* object = CreateHeroes(called, parent, place, rotation)->object;
+    object->Add<InGameSkillEffectHeroesSummon>();
+    return object;
+  }
   const CompanionTemplate* from = FindCompanionTemplate(name);
   if (!from) {
-    NotBuilt("make the effect of a companion that calls others or changes its shape");
+    NotBuilt("make the effect of a companion that changes its shape");
     return nullptr;
   }
   auto* object = GameObject::Create(name, parent, false);

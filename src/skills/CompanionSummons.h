@@ -1,0 +1,35 @@
+#pragma once
+
+#include "skills/InGameSkillEffectHeroes.h"
+
+// The time of a companion that another one called; both are on the same object.
+class InGameSkillEffectHeroesSummon : public InGameSkillEffectHeroes {
+ public:
+  using InGameSkillEffectHeroes::Init;
+  void Init(int summonerID, bool isFollow, Character* character, Character* target,
+            std::shared_ptr<CharacterData> chaData, std::shared_ptr<HeroesData> heroesData,
+            Character* owner, std::shared_ptr<const HeroesMasteryStatus> masteryStatus) override;
+  void Finish() override;
+  void Tick() override;
+
+  // The row of whom that companion calls; 0: nobody.
+  static int CalledBy(int heroesID);
+
+  Ref<Heroes> heroes;
+  float runningTime = 0;
+};
+
+// Burns its caster's target each second, more each time while that stays the same.
+class InGameSkillEffectHeroesBeam : public InGameSkillEffectHeroes {
+ public:
+  using InGameSkillEffectHeroes::Init;
+  void Tick() override;
+
+  Ref<Character> beamTarget;
+  int accCount = 0;
+  float elapsedTime = 0.5f;  // until the next hit
+  float runningTime = 10;
+
+ protected:
+  void OnParticlesStopped() override {}
+};
