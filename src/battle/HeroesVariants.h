@@ -6,7 +6,8 @@
 class HeroesMonkeyKing : public Heroes {
  public:
   void OnAttackHit() override;
-  bool forceMove = false;  // the transformation moves it
+  void OnAttackSkill() override {}  // the transformation strikes
+  bool forceMove = false;           // and moves it
 
  protected:
   void CheckAction() override;

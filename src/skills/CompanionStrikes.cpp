@@ -85,12 +85,14 @@ void InGameSkillEffectHeroesStrike::Pulse() {
       Strike(hero, {});
     return;
   }
-  auto victims = kind.victims == CompanionVictims::All
-                     ? game->FindTargetAll()
-                     : game->FindTargetsByPosition(here, kind.range);
+  const auto found = kind.victims == CompanionVictims::All
+                         ? game->FindTargetAll()
+                         : game->FindTargetsByPosition(here, kind.range);
   constexpr size_t kMost = 41;
-  if (victims.size() > kMost) victims.resize(kMost);
-  for (Character* victim : victims) Strike(victim, force);
+  const std::vector<Ref<Character>> victims(
+      found.begin(), found.begin() + std::ptrdiff_t(std::min(found.size(), kMost)));
+  for (auto& victim : victims)  // a kill may clear the map
+    if (victim) Strike(victim.get(), force);
 }
 
 std::shared_ptr<DamageData> InGameSkillEffectHeroesStrike::Roll() {

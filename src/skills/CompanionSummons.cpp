@@ -2,13 +2,17 @@
 
 #include <algorithm>
 
-#include "battle/Heroes.h"
+#include "battle/HeroesVariants.h"
+#include "battle/Monster.h"
 #include "data/records/HeroesData.h"
 #include "data/spec/SpecDataManager.h"
+#include "engine/math/Rotation.h"
+#include "foundation/core/SoundManager.h"
 #include "ingame/InGameManager.h"
 #include "rules/QuestManager.h"
 #include "rules/StatCalculator.h"
 #include "server/CameraManager.h"
+#include "skills/EffectTemplates.h"
 
 int InGameSkillEffectHeroesSummon::CalledBy(int heroesID) {
   return heroesID == 20010 ? 10005 : heroesID == 30004 ? 20010 : 0;
@@ -81,4 +85,79 @@ void InGameSkillEffectHeroesBeam::Tick() {
       heroesData->leaderSkillRate2() * float(accCount));
   if (victim->Hit(damageData))
     QuestManager::ReportQuest(QuestID::HEROES_KILL_MINIONS, 1, false, true);
+}
+
+void InGameSkillEffectHeroesTransform::Init(bool follow, Character* caster, Character* at,
+                                            std::shared_ptr<CharacterData> data,
+                                            std::shared_ptr<HeroesData> companion, Character* side,
+                                            std::shared_ptr<const HeroesMasteryStatus> masteries) {
+  InGameSkillEffectHeroes::Init(follow, caster, at, std::move(data), companion, side, masteries);
+  heroes = Get<HeroesMonkeyKing>();
+  if (auto* hero = dynamic_cast<Hero*>(side); hero && heroes)
+    heroes->InitHeroData(hero, companion, masteries);
+  runningTime = heroesData->leaderSkillRate();
+  if (auto* camera = CameraManager::Instance()) camera->Shake(0.2f, 0.25f);
+  StopAllRoutines();
+  StartRoutine(HitMonkeyKing());
+}
+
+Routine InGameSkillEffectHeroesTransform::HitMonkeyKing() {
+  co_await WaitSeconds{0.3};  // until it has appeared
+  if (!heroes || !heroes->animController) co_return;
+  auto* map = CurrentMap();
+  Character* foe =
+      map && map->bossMonster ? static_cast<Character*>(map->bossMonster.get()) : target.get();
+  heroes->forceMove = true;
+  heroes->StartRoutine(heroes->animController->PlayAnim(AnimState::SKILL, 1));
+  const glm::vec3 here = heroes->Position();
+  const glm::vec3 way = foe ? Unit(foe->Position() - here) : glm::vec3(0);
+  if (foe && heroes->body) heroes->body->SetRotation(LookRotation(way));
+  co_await WaitSeconds{0.15};
+  targetMovePos = here + way * 7.0f;
+  isLeaping = true;
+  co_await WaitSeconds{0.65};
+  isLeaping = false;
+  if (!heroes) co_return;
+  heroes->forceMove = false;
+  Smash();
+}
+
+void InGameSkillEffectHeroesTransform::Smash() {
+  auto* game = InGameManager::Instance();
+  if (!game || !game->hero || game->hero->GetState() == CharacterState::DEAD) return;
+  if (auto* sounds = SoundManager::Instance())
+    sounds->PlaySFX(SoundFX::sfx_hero_skill_wukong_skill);
+  if (auto* camera = CameraManager::Instance()) camera->Shake(0.5f, 0.25f);
+  const glm::vec3 here = heroes->Position();
+  CreateEffect("Heroes/HERO_SkillEffects/Skill_HERO_Monkey_Smash", object->Parent(), here);
+  const auto found = game->FindTargetsByPosition(here, 12);
+  const std::vector<Ref<Character>> enemies(found.begin(), found.end());
+  for (auto& enemy : enemies) {
+    if (!enemy) continue;
+    damageData = StatCalculator::GetHeroesSkillDamageData(
+        character, *chaData, *heroesData, masteryStatus.get(), heroesData->leaderSkillRate2());
+    if (enemy->Hit(damageData, Unit(enemy->Position() - here) * 12.0f))
+      QuestManager::ReportQuest(QuestID::HEROES_KILL_MINIONS, 1, false, true);
+  }
+}
+
+void InGameSkillEffectHeroesTransform::Finish() {
+  const bool isFirst = !needDelete;
+  InGameSkillEffectHeroes::Finish();
+  if (!isFirst || !character) return;
+  CreateEffect("Heroes/HERO_SkillEffects/Skill_HERO_Monkey_Appear", object->Parent(),
+               object->Position());
+  character->object->SetPosition(object->Position());
+  character->object->SetActive(true);
+}
+
+void InGameSkillEffectHeroesTransform::Tick() {
+  InGameSkillEffectHeroes::Tick();
+  if (needDelete) return;
+  if (isLeaping && heroes)
+    object->SetPosition(MoveTowards(object->Position(), targetMovePos, 9 * Clock::delta));
+  runningTime -= Clock::delta;
+  if (runningTime >= 0 && character) return;
+  CheckResetCoolTime();
+  ForceReturnObject();
 }

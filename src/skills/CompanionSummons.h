@@ -2,6 +2,8 @@
 
 #include "skills/InGameSkillEffectHeroes.h"
 
+class HeroesMonkeyKing;
+
 // The time of a companion that another one called; both are on the same object.
 class InGameSkillEffectHeroesSummon : public InGameSkillEffectHeroes {
  public:
@@ -32,4 +34,24 @@ class InGameSkillEffectHeroesBeam : public InGameSkillEffectHeroes {
 
  protected:
   void OnParticlesStopped() override {}
+};
+
+// Puts a giant in its caster's place, which leaps at the foe and strikes all around.
+class InGameSkillEffectHeroesTransform : public InGameSkillEffectHeroes {
+ public:
+  using InGameSkillEffectHeroes::Init;
+  void Init(bool isFollow, Character* character, Character* target,
+            std::shared_ptr<CharacterData> chaData, std::shared_ptr<HeroesData> heroesData,
+            Character* owner, std::shared_ptr<const HeroesMasteryStatus> masteryStatus) override;
+  void Finish() override;  // shows the caster again
+  void Tick() override;
+
+  Ref<HeroesMonkeyKing> heroes;
+  float runningTime = 0;
+  glm::vec3 targetMovePos{0};
+  bool isLeaping = false;
+
+ private:
+  Routine HitMonkeyKing();
+  void Smash();
 };

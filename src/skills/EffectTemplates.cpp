@@ -4,15 +4,14 @@
 
 #include "battle/Fighters.h"
 #include "battle/HeroPartner.h"
-#include "battle/Heroes.h"
 #include "battle/HeroesProjectile.h"
+#include "battle/HeroesVariants.h"
 #include "battle/MonsterHero.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/json/Enum.h"
 #include "engine/math/Rotation.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/storage/Files.h"
-#include "foundation/core/NotBuilt.h"
 #include "ingame/InGameManager.h"
 #include "skills/CompanionBuffs.h"
 #include "skills/CompanionStrikes.h"
@@ -241,6 +240,8 @@ const std::map<std::string, Template, std::less<>> kTemplates = {
        .opening = {0.1f, 0.5f},
        .each = {0.2f, 0.05f}}}},
     {"heal", {Add<InGameSkillEffectHeal>, {.recipe = "Heal"}, {}}},
+    {"HERO_Monkey_Appear", {nullptr, {.recipe = "Appear", .tint = 0xFFD06A}, {}}},
+    {"HERO_Monkey_Smash", {nullptr, {.recipe = "Quake"}, {}}},
     {"Teleport", {nullptr, {.recipe = "Appear"}, {}}},
     {"Appear", {nullptr, {.recipe = "Appear", .tint = 0xB08AE0}, {}}},
     {"Appear_c", {nullptr, {.recipe = "Appear", .tint = 0xFF8AB0}, {}}},
@@ -327,7 +328,7 @@ const CompanionTemplate kCompanionBuff = {
 const CompanionTemplate kCompanionAura = {
     Add<InGameSkillEffectHeroes>, {.recipe = "Aura", .tint = 0xFFE88A}, {}};
 
-// Null for skills that have no effect yet.
+// Null for those without a striking or raising skill.
 const CompanionTemplate* FindCompanionTemplate(const std::string& name) {
   if (name == "Skill_HERO_Smite") return &kCompanionAura;
   if (name.ends_with("_G")) return &kBurningGround;
@@ -388,9 +389,17 @@ GameObject* MakeCompanionEffect(const std::string& name, GameObject* parent, con
     object->Add<InGameSkillEffectHeroesSummon>();
     return object;
   }
+  const std::string giant = "HERO_" + std::to_string(id) + "_1";
+  if (const auto* tables = SpecDataManager::Instance())
+    if (const auto* row = tables->GetHeroesMetaData(id);
+        row && row->skill_id == HeroesSkillID::skill_transform) {
+      GameObject* object = CreateFighter<HeroesMonkeyKing>(giant, parent, place, rotation)->object;
+      object->Add<InGameSkillEffectHeroesTransform>();
+      return object;
+    }
   const CompanionTemplate* from = FindCompanionTemplate(name);
   if (!from) {
-    NotBuilt("make the effect of a companion that changes its shape");
+    LogWarning("no effect %s", name.c_str());
     return nullptr;
   }
   auto* object = GameObject::Create(name, parent, false);
@@ -446,7 +455,8 @@ GameObject* CreateEffect(const std::string& path, GameObject* parent, const glm:
   const std::string name = path.substr(path.rfind('/') + 1);
   if (name.starts_with("Projectile_"))
     return MakeProjectile(name, path.starts_with("Heroes/"), parent, place, rotation);
-  if (name.starts_with("Skill_HERO_")) return MakeCompanionEffect(name, parent, place, rotation);
+  if (name.starts_with("Skill_HERO_") && !name.starts_with("Skill_HERO_Monkey_"))
+    return MakeCompanionEffect(name, parent, place, rotation);
   std::string id = name.substr(name.find('_') + 1);
   if (id.starts_with("Shadow_")) id = id.substr(7);
   const bool isRivals = id.ends_with("_R");

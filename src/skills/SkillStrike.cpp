@@ -100,8 +100,10 @@ void InGameSkillEffectStrike::Pulse() {
   if (!game || !chaData) return;
   const glm::vec3 centre = Centre();
   if (chaData->cType == CharacterType::HERO || chaData->cType == CharacterType::HEROES) {
-    for (Character* enemy : game->FindTargetsByPosition(centre, kind.range))
-      if (Strike(enemy)) OnKill();
+    const auto found = game->FindTargetsByPosition(centre, kind.range);
+    const std::vector<Ref<Character>> enemies(found.begin(), found.end());
+    for (auto& enemy : enemies)  // a kill may clear the map
+      if (enemy && Strike(enemy.get())) OnKill();
   } else if (game->hero && (kind.duel == DuelRate::AsHero ||
                             glm::distance(game->hero->Position(), centre) <= kind.range)) {
     Strike(game->hero.get());

@@ -100,7 +100,7 @@ TEST(StrikeTest, SkillsOfCompanionsHitOrRaiseAndEnd) {
        {Case{skill_strike, 1}, Case{skill_poison, 1}, Case{skill_fear, 1}, Case{skill_swing, 1},
         Case{skill_ultrabomb, 5}, Case{skill_zhangfei, 1}, Case{skill_katanaDance, 5},
         Case{skill_swift, 0}, Case{skill_superCrit, 0}, Case{skill_crit, 0}, Case{skill_swift_2, 0},
-        Case{skill_hell, 0}, Case{skill_yubi, 0}, Case{skill_heal, 0}}) {
+        Case{skill_hell, 0}, Case{skill_yubi, 0}, Case{skill_heal, 0}, Case{skill_transform, 0}}) {
     SCOPED_TRACE(EnumName(c.skill));
     Arena arena;
     auto* hero = arena.PutHero(1000);
