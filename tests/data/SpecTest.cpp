@@ -87,8 +87,11 @@ TEST(Texts, FollowTheLanguage) {
 
 TEST(Texts, RefuseForbiddenWords) {
   TestStores stores;
+  // The lists are read when it wakes.
+  stores.object->SetActive(false);
   auto* texts = stores.object->Add<LanguageManager>();
   texts->badEnAsset = "words\nfoo\r\nbar\n\nnever";
+  stores.object->SetActive(true);
   EXPECT_FALSE(texts->CanUseWord("xfoox"));
   EXPECT_TRUE(texts->CanUseWord("never"));
   EXPECT_TRUE(texts->CanUseWord("words"));
