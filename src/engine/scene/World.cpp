@@ -18,6 +18,7 @@ struct State {
   std::vector<Ref<Component>> dyingComponents;
   std::map<std::string, std::function<void()>> scenes;
   std::string scene, nextScene;
+  bool gaps[3] = {};  // which lists have emptied places
   double fixedTime = 0;
 };
 
@@ -29,11 +30,15 @@ State& S() {
 // Components that appear during the pass wait for the next one.
 template <class F>
 void RunHooks(std::vector<Component*>& list, const char* hook, F call) {
+  constexpr size_t kAhead = 8;
   size_t count = list.size();
   for (size_t i = 0; i < count;) {
     try {
-      for (; i < count; ++i)
+      for (; i < count; ++i) {
+        // They lie scattered: half of a pass would be waiting for memory.
+        if (i + kAhead < count) __builtin_prefetch(list[i + kAhead]);
         if (Component* component = list[i]) call(component);
+      }
     } catch (const std::exception& error) {
       LogError("%s on %s failed: %s", hook, list[i] ? list[i]->object->Path().c_str() : "?",
                error.what());
@@ -59,6 +64,7 @@ void World::Delist(Component* component) {
   for (int hook = 0; hook < Component::kHooks; ++hook)
     if (component->slot_[hook] >= 0) {
       S().lists[hook][size_t(component->slot_[hook])] = nullptr;
+      S().gaps[hook] = true;
       component->slot_[hook] = -1;
     }
 }
@@ -109,6 +115,7 @@ void World::EndFrame() {
     for (auto& object : objects) delete object.get();
   }
   for (int hook = 0; hook < Component::kHooks; ++hook) {
+    if (!std::exchange(s.gaps[hook], false)) continue;
     auto& list = s.lists[hook];
     size_t kept = 0;
     for (Component* component : list)
