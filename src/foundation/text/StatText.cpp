@@ -4,7 +4,7 @@
 
 #include "data/spec/EquipmentRows.h"
 #include "data/spec/LanguageManager.h"
-#include "foundation/core/ColorUtil.h"
+#include "foundation/text/ColorUtil.h"
 #include "foundation/text/StringUtil.h"
 #include "rules/RewardKinds.h"
 
