@@ -7,6 +7,7 @@
 #include "battle/InGameAttached.h"
 #include "battle/Monster.h"
 #include "battle/MonsterHero.h"
+#include "data/spec/SpecDataManager.h"
 #include "data/records/HeroesData.h"
 #include "data/spec/NumberConst.h"
 #include "data/store/DataManager.h"
@@ -278,8 +279,9 @@ Routine Heroes::PlayFrozen(float stunTime) {
 void Heroes::OnDestroy() {
   Hero::OnDestroy();
   auto* game = InGameManager::Instance();
-  if (game && heroesData && heroesData->metaData &&
-      heroesData->metaData->skill_id == HeroesSkillID::skill_hell)
+  // At a restart the tables, and with them the row, may be gone before the fighters.
+  const bool hasRow = SpecDataManager::Instance() && heroesData && heroesData->metaData;
+  if (game && hasRow && heroesData->metaData->skill_id == HeroesSkillID::skill_hell)
     game->ActionHellSkill(false, 0);
   if (smiteFx) Destroy(smiteFx->object);
 }
