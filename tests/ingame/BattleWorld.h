@@ -46,7 +46,7 @@ struct BattleWorld {
   }
   ~BattleWorld() {
     World::Clear();
-    stores.release();  // gone with the world
+    stores->object = nullptr;  // gone with the world
     Clock::Reset();
   }
 
