@@ -41,18 +41,6 @@ double AmountAt(const CharGrowthMetaData& row, UpgradeType type) {
   return 0;
 }
 
-double UpgradeStat(int level, UpgradeType type) {
-  const auto& rows = SpecDataManager::Instance()->CharGrowths();
-  double sum = 0;
-  for (const auto& row : rows) {
-    const bool covers = level >= row.lv_min && level < row.lv_max;
-    // Beyond the table its last row goes on.
-    if (covers || &row == &rows.back()) return sum + AmountAt(row, type) * (level - row.lv_min);
-    sum += AmountAt(row, type) * (row.lv_max - row.lv_min);
-  }
-  return sum;
-}
-
 double CoinPart(UpgradeType type) { return StatCalculator::GetCoinUpgradeStat(type); }
 double StonePart(UpgradeType type) {
   return StatCalculator::GetStoneUpgradeStat(type) * NumberConst::UPGRADE_LV2_MULTIPLE;
@@ -339,6 +327,17 @@ float SeasonStat(GameType mode, const std::array<ConfigType, 3>& rates, Type typ
 }
 
 }  // namespace
+
+double StatCalculator::UpgradeStat(int level, UpgradeType type) {
+  const auto& rows = SpecDataManager::Instance()->CharGrowths();
+  double sum = 0;
+  for (const auto& row : rows) {
+    const bool covers = level >= row.lv_min && level < row.lv_max;
+    if (covers || &row == &rows.back()) return sum + AmountAt(row, type) * (level - row.lv_min);
+    sum += AmountAt(row, type) * (row.lv_max - row.lv_min);
+  }
+  return sum;
+}
 
 void StatCalculator::UpdateEquipData() {
   if (HasHero())

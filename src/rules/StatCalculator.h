@@ -66,6 +66,8 @@ class StatCalculator {
   static int GetHeroManaHeal();
   static float GetSkillDamageRateByType(SkillType skillType, bool includeBuff = true);
 
+  // What so many levels of growth add up to. Beyond the table its last row goes on.
+  static double UpgradeStat(int level, UpgradeType type);
   static double GetCoinUpgradeStat(UpgradeType type);
   static double GetStoneUpgradeStat(UpgradeType type);
   static int GetCoinLv(UpgradeType type);

@@ -96,27 +96,11 @@ int64_t UpgradeTabItem::StonePriceOf(int level, UpgradeCount& count, int64_t sto
 
 double UpgradeTabItem::StatGain(UpgradeType type, int level, int count) {
   const auto* vip = Data().GetCurVipData();
-  auto amount = [&](const CharGrowthMetaData& row) -> double {
-    switch (type) {
-      case UpgradeType::ATK:
-        return static_cast<float>(row.atk) * (1 + (vip ? vip->attack_rate : 0));
-      case UpgradeType::HP:
-        return static_cast<float>(row.hp) * (1 + (vip ? vip->hp_rate : 0));
-      case UpgradeType::HEAL:
-        return row.hp_gen;
-      case UpgradeType::CRI:
-        return row.crit_dmg;
-      case UpgradeType::DEF:
-        return row.dp;
-    }
-    return 0;
-  };
-  double sum = 0;
-  for (const auto& row : SpecDataManager::Instance()->CharGrowths()) {
-    const int from = std::max(level, row.lv_min), to = std::min(level + count, row.lv_max);
-    if (from < to) sum += amount(row) * (to - from);
-  }
-  return sum;
+  double rate = 1;
+  if (vip && type == UpgradeType::ATK) rate += vip->attack_rate;
+  if (vip && type == UpgradeType::HP) rate += vip->hp_rate;
+  return rate * (StatCalculator::UpgradeStat(level + count, type) -
+                 StatCalculator::UpgradeStat(level, type));
 }
 
 int UpgradeTabItem::GetCoinLv() const { return CoinLevel(type); }
