@@ -8,8 +8,12 @@
 #include "data/records/UserServerData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/store/DataManager.h"
+#include "dialogs/liveops/FriendsPop.h"
 #include "dialogs/liveops/MailBoxPop.h"
 #include "dialogs/liveops/SettingPop.h"
+#include "dialogs/modes/PvpRankingPop.h"
+#include "dialogs/modes/RaidPop.h"
+#include "dialogs/modes/TrainingPop.h"
 #include "dialogs/progression/AchievementPop.h"
 #include "dialogs/progression/AttendancePop.h"
 #include "dialogs/progression/ChestPop.h"
@@ -217,7 +221,9 @@ void ButtonUI::OnClickChallenge() {
 }
 void ButtonUI::OnClickPvp() {
   Press();
-  if (ReachedStage(kArena) && WeekIsOpen(kMonday)) NotYet("opens the arena");
+  if (!ReachedStage(kArena) || !WeekIsOpen(kMonday)) return;
+  PvpRankingPop::ShowPop();
+  Log(CommonEvent::SHOW_ARENA_POP);
 }
 void ButtonUI::OnClickMembership() {
   Press();
@@ -245,12 +251,14 @@ void ButtonUI::OnClickStagePass() {
 }
 void ButtonUI::OnClickFriend() {
   Press();
-  NotYet("opens the friends");
+  FriendsPop::ShowPop();
+  Log(CommonEvent::SHOW_FRIENDS_POP);
 }
 void ButtonUI::OnClickDragonRaid() {
   if (!ReachedStage(kRaid)) return;
   Press();
-  NotYet("opens the raids");
+  RaidPop::ShowPop();
+  Log(CommonEvent::SHOW_RAID_POP);
 }
 void ButtonUI::OnClickLegendPack() {
   Press();
@@ -274,7 +282,7 @@ void ButtonUI::OnClickSpring() {
 }
 void ButtonUI::OnClickTraining() {
   Press();
-  if (ReachedStage(kModesShown)) NotYet("opens the training ground");
+  if (ReachedStage(kModesShown)) TrainingPop::Open();
 }
 void ButtonUI::OnClickSafeUI() {
   Press();

@@ -13,13 +13,15 @@
 #include "server/ImageManager.h"
 
 void PartyPortrait::SetData(const std::shared_ptr<HeroesData>& companion) {
-  id = companion ? companion->id : 0;
-  object->SetActive(companion != nullptr);
-  if (!companion) return;
+  SetData(companion ? companion->id : 0);
+}
+
+void PartyPortrait::SetData(int companion) {
+  id = companion;
+  object->SetActive(id != 0);
+  if (id == 0) return;
   if (const auto* images = ImageManager::Instance()) iconImage->sprite = images->GetHeroesIcon(id);
-  tileImage->sprite =
-      "tile_" +
-      std::to_string(companion->metaData ? std::clamp(companion->metaData->grade, 0, 5) : 0);
+  tileImage->sprite = "tile_" + std::to_string(std::clamp(id / 10000, 0, 5));
 }
 
 void PartyPortrait::ActionParticle() {

@@ -14,6 +14,7 @@ struct HeroesData;
 class PartyPortrait : public Component {
  public:
   void SetData(const std::shared_ptr<HeroesData>& companion);  // null hides it
+  void SetData(int companion);                                 // of another player; 0 hides it
   int Id() const { return id; }
   void ActionParticle();
 

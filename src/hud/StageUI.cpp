@@ -5,6 +5,7 @@
 #include "battle/Hero.h"
 #include "battle/Monster.h"
 #include "data/records/MonsterData.h"
+#include "data/records/RemoteHeroData.h"
 #include "data/records/TimeData.h"
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
@@ -13,6 +14,7 @@
 #include "dialogs/progression/MessagePop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "foundation/core/Utils.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
@@ -22,12 +24,14 @@
 #include "hud/SmoothDamp.h"
 #include "ingame/DungeonMapManager.h"
 #include "ingame/InGameManager.h"
+#include "ingame/PvpMapManager.h"
+#include "ingame/TrainingMapManager.h"
 #include "rules/RewardKinds.h"
 #include "server/ImageManager.h"
 
 namespace {
 
-constexpr float kStageSpeed = 0.4f, kBossSpeed = 6;
+constexpr float kStageSpeed = 0.4f, kBossSpeed = 6, kDuelSpeed = 2;
 
 RewardType DungeonReward(DungeonType type) {
   switch (type) {
@@ -72,6 +76,18 @@ void StageUI::Tick() {
     case GameType::Dungeon:
       Show({&stageObj, &normalProgressObj, &dungeonItemObj});
       return FillWaves(map);
+    case GameType::PVP:
+      Show({&PvpProgressObj});
+      if (const auto* duel = dynamic_cast<const PvpMapManager*>(&map)) FillPvp(*duel);
+      return;
+    case GameType::Raid:
+      Show({&stageObj, &raidProgressObj, &bossProgressObj});
+      if (map.bossMonster) FillBoss(map);
+      return;
+    case GameType::Training:
+      Show({&trainingProgressObj});
+      if (const auto* ground = dynamic_cast<const TrainingMapManager*>(&map)) FillTraining(*ground);
+      return;
     default:
       // The side modes bring their own gauges with their maps.
       Show({});
@@ -120,8 +136,9 @@ void StageUI::FillBoss(const MapManager& map) {
     shownHp = -1;
     const auto record = boss.GetMonsterData();
     const auto* data = DataManager::Instance();
-    curStageText->text = (record ? LanguageManager::GetText(record->name_key) + "  " : "") +
-                         data->GetStageText(data->user->currentStage, true);
+    curStageText->text = record ? LanguageManager::GetText(record->name_key) : "";
+    if (InGameManager::Instance()->gameType == GameType::Stage)
+      curStageText->text += "  " + data->GetStageText(data->user->currentStage, true);
   }
   Glide(bossProgressSlider, most > 0 ? NumberUtil::BigIntDivideByFloat(left, most) : 0, kBossSpeed,
         false);
@@ -135,6 +152,27 @@ void StageUI::FillBoss(const MapManager& map) {
   bossTimeProgressSlider->value = time == 0 ? 0
                                             : SmoothDamp(bossTimeProgressSlider->value, time,
                                                          timeVelocity, Clock::delta, kBossSpeed);
+}
+
+void StageUI::FillPvp(const PvpMapManager& map) {
+  const float share = map.OwnShare();
+  Glide(hpRateSlider, share, kDuelSpeed, false);
+  timeText->text = map.LeftTimeSpan();
+  ownNameText->text = DataManager::Instance()->user->nickName;
+  otherNameText->text = map.remoteHeroData->nick;
+  const auto dealt = [](const BigInteger& damage, float percent) {
+    return StringUtil::BigIntToShortString(damage) + " (" +
+           StringUtil::Number(double(percent), "0.#") + "%)";
+  };
+  const float percent = Quarnel::Utils::RoundFloat(share, 3) * 100;
+  ownDamageText->text = dealt(map.ownDamage, percent);
+  otherDamageText->text = dealt(map.otherDamage, 100 - percent);
+}
+
+void StageUI::FillTraining(const TrainingMapManager& map) {
+  trainingStageProgressSlider->value = map.TimeRate();
+  trainingTimeText->text = StringUtil::Format(
+      LanguageManager::GetText(LanguageID::COMMON_REMAIN_TIME), map.LeftTimeSpan());
 }
 
 std::string StageUI::GetStageNameText(bool isSafeUI) const {
@@ -226,7 +264,8 @@ UI_CLASS(StageUI, Component) {
               bossChallengeProgressSlider, TimeProgressSlider, hpRateSlider, curStageText,
               feverText, normalText, bossText, bossTimeText, bossChallengeText, textProgressText,
               chestText, dungeonText, timeText, ownNameText, otherNameText, ownDamageText,
-              otherDamageText, bossChallengeFillImage, chestImage, dungeonImage, countDownObjList)
+              otherDamageText, bossChallengeFillImage, chestImage, dungeonImage, countDownObjList,
+              trainingStageProgressSlider, trainingTimeText)
   BIND_HANDLERS(OnClickExitForest, OnClickExitFrozen, OnClickExitSpring, OnClickExitRaid,
                 OnClickExitTraining, OnClickExitChallenge, OnClickGuideSpring, OnClickAutoForest,
                 OnClickAutoFrozen, OnClickAutoSpring)

@@ -14,6 +14,8 @@ class Text;
 }  // namespace engine
 class MapManager;
 class Monster;
+class PvpMapManager;
+class TrainingMapManager;
 enum class LanguageID : int;
 enum class Pref : int;
 
@@ -53,10 +55,10 @@ class StageUI : public Component {
       PvpProgressObj, mazeProgressObj, forestProgressObj, frozenProgressObj, springProgressObj,
       trainingProgressObj, raidProgressObj;
   Ref<Slider> feverProgressSlider, normalProgressSlider, bossProgressSlider, bossTimeProgressSlider,
-      bossChallengeProgressSlider, TimeProgressSlider, hpRateSlider;
+      bossChallengeProgressSlider, TimeProgressSlider, hpRateSlider, trainingStageProgressSlider;
   Ref<Text> curStageText, feverText, normalText, bossText, bossTimeText, bossChallengeText,
       textProgressText, chestText, dungeonText, timeText, ownNameText, otherNameText, ownDamageText,
-      otherDamageText;
+      otherDamageText, trainingTimeText;
   Ref<Image> bossChallengeFillImage, chestImage, dungeonImage;
   std::vector<Ref<GameObject>> countDownObjList;
 
@@ -68,6 +70,8 @@ class StageUI : public Component {
   void FillStage(const MapManager& map);
   void FillWaves(const MapManager& map);
   void FillBoss(const MapManager& map);
+  void FillPvp(const PvpMapManager& map);
+  void FillTraining(const TrainingMapManager& map);
   static void Punch(const Ref<GameObject>& cell);
   static void AskExit(LanguageID message);
   static void SetAuto(Pref pref, bool isOn);

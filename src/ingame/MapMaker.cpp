@@ -2,6 +2,8 @@
 
 #include "engine/render/Model.h"
 #include "ingame/DungeonMapManager.h"
+#include "ingame/PvpMapManager.h"
+#include "ingame/RaidMapManager.h"
 #include "ingame/TrainingMapManager.h"
 #include "server/AssetBundleManager.h"
 
@@ -11,6 +13,10 @@ MapManager* AddManager(GameObject* object, GameType type) {
   switch (type) {
     case GameType::Dungeon:
       return object->Add<DungeonMapManager>();
+    case GameType::PVP:
+      return object->Add<PvpMapManager>();
+    case GameType::Raid:
+      return object->Add<RaidMapManager>();
     case GameType::Training:
       return object->Add<TrainingMapManager>();
     default:
@@ -21,7 +27,8 @@ MapManager* AddManager(GameObject* object, GameType type) {
 }  // namespace
 
 bool HasMap(GameType type) {
-  return type == GameType::Stage || type == GameType::Dungeon || type == GameType::Training;
+  return type == GameType::Stage || type == GameType::Dungeon || type == GameType::PVP ||
+         type == GameType::Raid || type == GameType::Training;
 }
 
 MapManager* MakeMap(GameType type, ChallengeType, const AssetTemplate& map, GameObject* parent) {

@@ -79,7 +79,7 @@ class MapManager : public Component {
   void ForceDieMonsters();
   Monster* SpawnMonster(bool isBoss, const glm::vec3& newPos, int i);
   void CheckAlchemyHero();
-  std::string GetLeftBossTimeText() const;
+  virtual std::string GetLeftBossTimeText() const;
 
   glm::vec3 HeroSpawnPos() const;
   glm::vec3 BossSpawnPos() const;

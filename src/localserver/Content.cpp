@@ -129,6 +129,7 @@ std::optional<std::string> Content::Get(std::string_view path, std::int64_t now)
     if (!bundle || !Sha256(*bundle).starts_with(path.substr(0, slash))) return std::nullopt;
     return bundle;
   }
+  if (after("/raid/")) return Listed("raid", path);  // the dragons' pictures
   return std::nullopt;
 }
 

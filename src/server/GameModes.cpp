@@ -50,10 +50,9 @@ void WithBundle(AssetBundleType bundle, std::function<void()> start) {
   LoadingPop::ShowPop();
   AssetBundleManager::Instance()->LoadAsset(bundle, [start = std::move(start)](bool loaded) {
     LoadingPop::HidePop();
-    if (loaded)
-      start();
-    else
-      ToastPop::ShowPop(LanguageID::MSG_CHECK_NETWORK);
+    if (loaded) return start();
+    ToastPop::ShowPop(LanguageID::MSG_CHECK_NETWORK);
+    if (auto* battle = InGameManager::Instance()) battle->SetStageSkillRune();
   });
 }
 

@@ -22,6 +22,7 @@ int BakeFigures(const BakeOptions& options);
 int BakeMaps(const BakeOptions& options);
 int BakeSounds(const BakeOptions& options);
 int BakeIcons(const BakeOptions& options);
+int BakePictures(const BakeOptions& options);
 // Draws sheets of all icons with their names under out/sheets, for looking at; no part of "all".
 int ShowIcons(const BakeOptions& options);
 // Prints how a player grows by these tables, for whoever tunes them; no part of "all".

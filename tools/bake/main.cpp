@@ -16,8 +16,8 @@ struct Step {
 
 constexpr Step steps[] = {
     {"tables", BakeTables}, {"texts", BakeTexts}, {"figures", BakeFigures}, {"maps", BakeMaps},
-    {"sounds", BakeSounds}, {"icons", BakeIcons}, {"bundles", BakeBundles},
-    {"icon-sheets", ShowIcons, false}, {"balance", ShowBalance, false},
+    {"sounds", BakeSounds}, {"icons", BakeIcons}, {"pictures", BakePictures},
+    {"bundles", BakeBundles}, {"icon-sheets", ShowIcons, false}, {"balance", ShowBalance, false},
 };
 
 int Usage() {

@@ -1,10 +1,11 @@
 #include <algorithm>
 
+#include "battle/MonsterHero.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
 #include "engine/math/Rounding.h"
-#include "foundation/core/NotBuilt.h"
+#include "ingame/InGameManager.h"
 #include "rules/StatCalculator.h"
 #include "server/NetworkManager.h"
 
@@ -81,8 +82,10 @@ float DataManager::GetRuneStatByID(int id) const {
 
 float DataManager::GetRuneStatByID(int id, CharacterType type) const {
   if (type != CharacterType::HERO_PVP) return GetRuneStatByID(id);
-  NotBuilt("the rune of the opponent in the arena");
-  return 0;
+  const auto* game = InGameManager::Instance();
+  const Character* remote = game && game->mapManager ? game->mapManager->remoteHero.get() : nullptr;
+  const auto* opponent = dynamic_cast<const MonsterHero*>(remote);
+  return opponent ? opponent->GetRuneStatByID(id) : 0;
 }
 
 float DataManager::GetCooldownBuffBySkillID(const std::shared_ptr<SkillData>& skillData) const {

@@ -14,11 +14,6 @@ namespace {
 
 constexpr size_t kLeastLetters = 2;
 
-size_t Letters(const std::string& text) {
-  return static_cast<size_t>(
-      std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
-}
-
 }  // namespace
 
 NameChangePop* NameChangePop::ShowPop(std::function<void()> changed, bool canCancel) {
@@ -48,7 +43,7 @@ void NameChangePop::OnClickChange() {
     return LanguageManager::SetText(msgText.get(), LanguageID::MSG_PUT_YOUR_NICKNAME);
   if (!LanguageManager::Instance()->CanUseWord(name))
     return ToastPop::ShowPop(LanguageID::MSG_NOT_ALLOWED);
-  if (Letters(name) < kLeastLetters) return ToastPop::ShowPop(LanguageID::MSG_NAME_MIN_LENGTH);
+  if (StringUtil::Letters(name) < kLeastLetters) return ToastPop::ShowPop(LanguageID::MSG_NAME_MIN_LENGTH);
   if (isFree) return Send(name);
   MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_USE_DIA),
                       LanguageManager::GetText(LanguageID::COMMON_NO), {},

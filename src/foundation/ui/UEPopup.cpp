@@ -22,7 +22,9 @@ GameObject* UEPopup::MakeObject(const std::string& path) {
 }
 
 void UEPopup::HideAll() {
+  hidingAll = true;
   for (auto* pop : World::FindAll<UEPopup>()) pop->Hide(DEFAULT_TWEEN_DURATION, true);
+  hidingAll = false;
 }
 
 void UEPopup::HideAllForReset() {

@@ -55,6 +55,7 @@ class UEPopup : public Component {
   static const std::vector<UEPopup*>& Opened() { return opened; }
   static bool HasPopup() { return !opened.empty(); }
   static void HideAll();
+  static bool HidingAll() { return hidingAll; }  // nothing is to follow then
   static void HideAllForReset();  // at once, telling nobody
 
   virtual void Show(float tweenDuration = DEFAULT_TWEEN_DURATION, bool usingScaleAnim = true);
@@ -103,4 +104,5 @@ class UEPopup : public Component {
   static std::string ClassName(const std::type_info& type);
   static GameObject* MakeObject(const std::string& path);
   static inline std::vector<UEPopup*> opened;
+  static inline bool hidingAll = false;
 };

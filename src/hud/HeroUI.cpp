@@ -1,0 +1,107 @@
+#include "hud/HeroUI.h"
+
+#include <algorithm>
+
+#include "battle/AnimState.h"
+#include "battle/CharacterPartsController.h"
+#include "battle/Fighters.h"
+#include "data/records/RemoteHeroData.h"
+#include "data/spec/SpecDataManager.h"
+#include "engine/anim/Animator.h"
+#include "engine/ui/UiClass.h"
+#include "server/records/RankingRecords.h"
+
+namespace {
+
+constexpr int kNoSkin = 10001;  // the hero himself
+
+bool WearsSkin(int skinId) { return skinId != 0 && skinId != kNoSkin; }
+
+// Answers whether the skin is what is to be seen.
+bool Choose(const Ref<HeroUI>& heroUI, const Ref<SkinUI>& skinUI, int skinId, AnimState state) {
+  const bool isSkin = WearsSkin(skinId);
+  if (heroUI) heroUI->object->SetActive(!isSkin);
+  if (skinUI) skinUI->object->SetActive(isSkin);
+  if (isSkin && skinUI) skinUI->InitWithId(skinId, state);
+  return isSkin;
+}
+
+}  // namespace
+
+void FigureUI::ShowFigure(const std::string& figure, AnimState state) {
+  Clear();
+  body = CreateFigure(figure, Stage());
+  auto* animator = body ? body->Get<Animator>() : nullptr;
+  if (!animator) return;
+  animator->unscaledTime = true;
+  animator->SetTrigger(EnumName(state));
+}
+
+CharacterPartsController* HeroUI::Undressed(AnimState state) {
+  ShowFigure("Skin_10001", state);
+  return body ? body->GetOrAdd<CharacterPartsController>() : nullptr;
+}
+
+void HeroUI::InitWithData(int head, int weapon, int sub, int bodyItem, int glove, int shoe) {
+  auto* parts = Undressed(AnimState::UI_IDLE);
+  if (!parts) return;
+  parts->UpdateHeadPart(head);
+  parts->UpdateWeaponPart(weapon);
+  parts->UpdateSubPart(sub);
+  parts->UpdateBodyPart(bodyItem);
+  parts->UpdateGlovesPart(glove);
+  parts->UpdateShoesPart(shoe);
+}
+
+void HeroUI::InitWithSetData(int setId) {
+  auto* parts = Undressed(AnimState::UI_IDLE);
+  if (!parts) return;
+  const auto& rows = SpecDataManager::Instance()->EquipmentNews();
+  using enum EquipmentType;
+  for (const auto type : {HEAD, WEAPON, SUB_WEAPON, BODY, GLOVE, SHOE}) {
+    const auto row = std::find_if(rows.begin(), rows.end(), [&](const auto& r) {
+      return r.set_id == setId && r.type == type;
+    });
+    parts->SetPartWithColor(type, row == rows.end() ? nullptr : &*row, {});
+  }
+}
+
+template <class Profile>
+void HeroUI::Dress(const Profile& profile, AnimState state) {
+  auto* parts = Undressed(state);
+  if (!parts) return;
+  using enum EquipmentType;
+  const std::pair<EquipmentType, int> worn[] = {{HEAD, profile.h}, {WEAPON, profile.w},
+                                                {SUB_WEAPON, profile.s}, {BODY, profile.b},
+                                                {GLOVE, profile.g}, {SHOE, profile.ss}};
+  for (const auto& [type, id] : worn)
+    parts->SetPartWithColor(type, SpecDataManager::Instance()->GetEquipmentMetaData(id), {});
+}
+
+void HeroUI::InitWithRankData(const UserRankingData& data) {
+  if (data.data) Dress(*data.data, AnimState::UI_IDLE);
+}
+void HeroUI::InitWithRemoteData(const RemoteHeroData& data, AnimState state) { Dress(data, state); }
+
+void SkinUI::InitWithId(int id, AnimState state) {
+  if (id == skinId) return;
+  const auto* row = SpecDataManager::Instance()->GetSkinMetaData(id);
+  if (!row) return;
+  skinId = id;
+  ShowFigure(row->asset_id, state);
+}
+
+void ShowPlayer(const Ref<HeroUI>& heroUI, const Ref<SkinUI>& skinUI, const UserRankingData& data) {
+  if (!Choose(heroUI, skinUI, data.data ? data.data->skinId : 0, AnimState::IDLE) && heroUI)
+    heroUI->InitWithRankData(data);
+}
+
+void ShowPlayer(const Ref<HeroUI>& heroUI, const Ref<SkinUI>& skinUI, const RemoteHeroData& data,
+                AnimState state) {
+  if (!Choose(heroUI, skinUI, data.skinId, AnimState::IDLE) && heroUI)
+    heroUI->InitWithRemoteData(data, state);
+}
+
+UI_WIDGET(FigureUI, ModelView) {}
+UI_WIDGET(HeroUI, FigureUI) {}
+UI_WIDGET(SkinUI, FigureUI) {}
