@@ -1,7 +1,11 @@
 #include "ingame/MapMaker.h"
 
 #include "engine/render/Model.h"
+#include "ingame/ChallengeBossMapManager.h"
+#include "ingame/ChallengeTowerMapManager.h"
+#include "ingame/ChallengeTreasureMapManager.h"
 #include "ingame/DungeonMapManager.h"
+#include "ingame/HeroesMapManager.h"
 #include "ingame/PvpMapManager.h"
 #include "ingame/RaidMapManager.h"
 #include "ingame/TrainingMapManager.h"
@@ -9,8 +13,23 @@
 
 namespace {
 
-MapManager* AddManager(GameObject* object, GameType type) {
+MapManager* AddChallenge(GameObject* object, ChallengeType type) {
   switch (type) {
+    case ChallengeType::TOWER:
+      return object->Add<ChallengeTowerMapManager>();
+    case ChallengeType::BOSS:
+      return object->Add<ChallengeBossMapManager>();
+    default:
+      return object->Add<ChallengeTreasureMapManager>();
+  }
+}
+
+MapManager* AddManager(GameObject* object, GameType type, ChallengeType challenge) {
+  switch (type) {
+    case GameType::Challenge:
+      return AddChallenge(object, challenge);
+    case GameType::Maze:
+      return object->Add<HeroesMapManager>();
     case GameType::Dungeon:
       return object->Add<DungeonMapManager>();
     case GameType::PVP:
@@ -27,13 +46,24 @@ MapManager* AddManager(GameObject* object, GameType type) {
 }  // namespace
 
 bool HasMap(GameType type) {
-  return type == GameType::Stage || type == GameType::Dungeon || type == GameType::PVP ||
-         type == GameType::Raid || type == GameType::Training;
+  switch (type) {
+    case GameType::Stage:
+    case GameType::Dungeon:
+    case GameType::Training:
+    case GameType::Challenge:
+    case GameType::Maze:
+    case GameType::PVP:
+    case GameType::Raid:
+      return true;
+    default:
+      return false;
+  }
 }
 
-MapManager* MakeMap(GameType type, ChallengeType, const AssetTemplate& map, GameObject* parent) {
+MapManager* MakeMap(GameType type, ChallengeType challenge, const AssetTemplate& map,
+                    GameObject* parent) {
   auto* object = GameObject::Create("Map", parent);
-  MapManager* manager = AddManager(object, type);
+  MapManager* manager = AddManager(object, type, challenge);
   GameObject* model = map ? map.Create(object) : nullptr;
   const auto source = model ? Model::Load(map.path) : nullptr;
   manager->SetUp(model, source ? source->facts : JsonValue());
