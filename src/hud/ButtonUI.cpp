@@ -14,6 +14,9 @@
 #include "dialogs/modes/PvpRankingPop.h"
 #include "dialogs/modes/RaidPop.h"
 #include "dialogs/modes/TrainingPop.h"
+#include "dialogs/modes/ChallengePop.h"
+#include "dialogs/modes/MazePop.h"
+#include "dialogs/modes/StageRankingPop.h"
 #include "dialogs/progression/AchievementPop.h"
 #include "dialogs/progression/AttendancePop.h"
 #include "dialogs/progression/ChestPop.h"
@@ -217,7 +220,7 @@ void ButtonUI::OnClickSelectStage() {
 void ButtonUI::OnClickChallenge() {
   if (!WeekIsOpen(kMonday)) return;
   Press(challengeGuideObj);
-  NotYet("opens the challenges");
+  ChallengePop::ShowPop(ChallengeType::TREASURE);
 }
 void ButtonUI::OnClickPvp() {
   Press();
@@ -231,7 +234,7 @@ void ButtonUI::OnClickMembership() {
 }
 void ButtonUI::OnClickRanking() {
   Press();
-  NotYet("opens the ranking of the stages");
+  StageRankingPop::ShowPopOrCountry();
 }
 void ButtonUI::OnClickEvent() {
   Press();
@@ -266,7 +269,7 @@ void ButtonUI::OnClickLegendPack() {
 }
 void ButtonUI::OnClickMaze() {
   Press(mazeGuideObj);
-  NotYet("opens the maze");
+  if (ReachedStage(kModesShown)) MazePop::ShowPop();
 }
 void ButtonUI::OnClickForest() {
   Press(forestGuideObj);

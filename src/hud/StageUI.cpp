@@ -10,6 +10,7 @@
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/MetaData.h"
+#include "data/spec/NumberConst.h"
 #include "data/store/DataManager.h"
 #include "dialogs/progression/MessagePop.h"
 #include "engine/ui/ui.h"
@@ -22,7 +23,11 @@
 #include "hud/NotYet.h"
 #include "hud/Shown.h"
 #include "hud/SmoothDamp.h"
+#include "ingame/ChallengeBossMapManager.h"
+#include "ingame/ChallengeTowerMapManager.h"
+#include "ingame/ChallengeTreasureMapManager.h"
 #include "ingame/DungeonMapManager.h"
+#include "ingame/HeroesMapManager.h"
 #include "ingame/InGameManager.h"
 #include "ingame/PvpMapManager.h"
 #include "ingame/TrainingMapManager.h"
@@ -31,7 +36,12 @@
 
 namespace {
 
-constexpr float kStageSpeed = 0.4f, kBossSpeed = 6, kDuelSpeed = 2;
+constexpr float kStageSpeed = 0.4f, kBossSpeed = 6, kDuelSpeed = 2, kMineSpeed = 2.5f;
+
+template <class... Args>
+std::string Said(LanguageID id, const Args&... args) {
+  return StringUtil::Format(LanguageManager::GetText(id), args...);
+}
 
 RewardType DungeonReward(DungeonType type) {
   switch (type) {
@@ -88,6 +98,17 @@ void StageUI::Tick() {
       Show({&trainingProgressObj});
       if (const auto* ground = dynamic_cast<const TrainingMapManager*>(&map)) FillTraining(*ground);
       return;
+    case GameType::Challenge:
+      if (const auto* treasure = dynamic_cast<const ChallengeTreasureMapManager*>(&map))
+        return FillTreasure(*treasure);
+      if (const auto* tower = dynamic_cast<const ChallengeTowerMapManager*>(&map))
+        return FillTower(*tower);
+      if (const auto* mine = dynamic_cast<const ChallengeBossMapManager*>(&map))
+        return FillMine(*mine);
+      return;
+    case GameType::Maze:
+      if (const auto* maze = dynamic_cast<const HeroesMapManager*>(&map)) FillMaze(*maze);
+      return;
     default:
       // The side modes bring their own gauges with their maps.
       Show({});
@@ -129,7 +150,6 @@ void StageUI::FillStage(const MapManager& map) {
 
 void StageUI::FillBoss(const MapManager& map) {
   Monster& boss = *map.bossMonster;
-  const BigInteger most = boss.GetMaxHP(), left = std::max<BigInteger>(boss.GetCurHP(), 0);
   if (shownBoss != map.bossMonster) {
     shownBoss = map.bossMonster;
     shownStage = kNoStage;
@@ -140,6 +160,7 @@ void StageUI::FillBoss(const MapManager& map) {
     if (InGameManager::Instance()->gameType == GameType::Stage)
       curStageText->text += "  " + data->GetStageText(data->user->currentStage, true);
   }
+  const BigInteger most = boss.GetMaxHP(), left = std::max<BigInteger>(boss.GetCurHP(), 0);
   Glide(bossProgressSlider, most > 0 ? NumberUtil::BigIntDivideByFloat(left, most) : 0, kBossSpeed,
         false);
   if (left != shownHp) {
@@ -173,6 +194,42 @@ void StageUI::FillTraining(const TrainingMapManager& map) {
   trainingStageProgressSlider->value = map.TimeRate();
   trainingTimeText->text = StringUtil::Format(
       LanguageManager::GetText(LanguageID::COMMON_REMAIN_TIME), map.LeftTimeSpan());
+}
+
+void StageUI::FillTreasure(const ChallengeTreasureMapManager& map) {
+  Show({&chestItemObj, &normalProgressObj, &TextProgressObj});
+  Glide(normalProgressSlider, map.GetStageProgressRate(), kStageSpeed);
+  normalText->text = Said(LanguageID::COMMON_REMAIN_TIME, map.LeftTimeSpan());
+  textProgressText->text = Said(LanguageID::CHALLENGE_TOWER_TEXT, map.killCount);
+  shownPercent = -1;
+}
+
+void StageUI::FillTower(const ChallengeTowerMapManager& map) {
+  textProgressText->text = Said(LanguageID::CHALLENGE_TOWER_TEXT, StringUtil::Grouped(map.score));
+  if (map.bossMonster) {
+    Show({&chestItemObj, &TextProgressObj, &bossProgressObj});
+    return FillBoss(map);
+  }
+  Show({&chestItemObj, &TextProgressObj, &normalProgressObj});
+  Glide(normalProgressSlider, map.GetStageProgressRate(), kStageSpeed);
+  normalText->text = Said(LanguageID::COMMON_FLOOR_NUM, map.stage);
+  shownPercent = -1;
+}
+
+void StageUI::FillMine(const ChallengeBossMapManager& map) {
+  Show({&chestItemObj, &bossChallengeProgressObj, &TimeProgressObj});
+  Glide(bossChallengeProgressSlider, map.GetDamageProgressRate(), kMineSpeed);
+  bossChallengeText->text = Said(LanguageID::CHALLENGE_ALL_DAMAGE_TEXT,
+                                 StringUtil::BigIntToShortString(map.DamageAmount()));
+  TimeProgressSlider->value = map.GetStageProgressRate();
+}
+
+void StageUI::FillMaze(const HeroesMapManager& map) {
+  Show({&mazeProgressObj});
+  Glide(mazeStageProgressSlider, 1 - map.GetStageProgressRate(), kStageSpeed);
+  mazeLevelText->text = Said(LanguageID::COMMON_FLOOR_NUM, map.mapLv);
+  mazeTimeText->text = Said(LanguageID::COMMON_REMAIN_TIME, map.LeftTimeSpan());
+  mazeTimeProgressSlider->value = std::min(1.0f, map.lefttime / NumberConst::MAZE_TIME);
 }
 
 std::string StageUI::GetStageNameText(bool isSafeUI) const {
@@ -261,11 +318,12 @@ UI_CLASS(StageUI, Component) {
               dungeonItemObj, PvpProgressObj, mazeProgressObj, forestProgressObj, frozenProgressObj,
               springProgressObj, trainingProgressObj, raidProgressObj, feverProgressSlider,
               normalProgressSlider, bossProgressSlider, bossTimeProgressSlider,
-              bossChallengeProgressSlider, TimeProgressSlider, hpRateSlider, curStageText,
+              bossChallengeProgressSlider, TimeProgressSlider, hpRateSlider,
+              mazeTimeProgressSlider, mazeStageProgressSlider, curStageText,
               feverText, normalText, bossText, bossTimeText, bossChallengeText, textProgressText,
               chestText, dungeonText, timeText, ownNameText, otherNameText, ownDamageText,
               otherDamageText, bossChallengeFillImage, chestImage, dungeonImage, countDownObjList,
-              trainingStageProgressSlider, trainingTimeText)
+              trainingStageProgressSlider, trainingTimeText, mazeLevelText, mazeTimeText)
   BIND_HANDLERS(OnClickExitForest, OnClickExitFrozen, OnClickExitSpring, OnClickExitRaid,
                 OnClickExitTraining, OnClickExitChallenge, OnClickGuideSpring, OnClickAutoForest,
                 OnClickAutoFrozen, OnClickAutoSpring)

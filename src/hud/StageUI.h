@@ -12,6 +12,10 @@ class Image;
 class Slider;
 class Text;
 }  // namespace engine
+class ChallengeBossMapManager;
+class ChallengeTowerMapManager;
+class ChallengeTreasureMapManager;
+class HeroesMapManager;
 class MapManager;
 class Monster;
 class PvpMapManager;
@@ -55,10 +59,11 @@ class StageUI : public Component {
       PvpProgressObj, mazeProgressObj, forestProgressObj, frozenProgressObj, springProgressObj,
       trainingProgressObj, raidProgressObj;
   Ref<Slider> feverProgressSlider, normalProgressSlider, bossProgressSlider, bossTimeProgressSlider,
-      bossChallengeProgressSlider, TimeProgressSlider, hpRateSlider, trainingStageProgressSlider;
+      bossChallengeProgressSlider, TimeProgressSlider, hpRateSlider, trainingStageProgressSlider,
+      mazeTimeProgressSlider, mazeStageProgressSlider;
   Ref<Text> curStageText, feverText, normalText, bossText, bossTimeText, bossChallengeText,
       textProgressText, chestText, dungeonText, timeText, ownNameText, otherNameText, ownDamageText,
-      otherDamageText, trainingTimeText;
+      otherDamageText, trainingTimeText, mazeLevelText, mazeTimeText;
   Ref<Image> bossChallengeFillImage, chestImage, dungeonImage;
   std::vector<Ref<GameObject>> countDownObjList;
 
@@ -72,6 +77,10 @@ class StageUI : public Component {
   void FillBoss(const MapManager& map);
   void FillPvp(const PvpMapManager& map);
   void FillTraining(const TrainingMapManager& map);
+  void FillTreasure(const ChallengeTreasureMapManager& map);
+  void FillTower(const ChallengeTowerMapManager& map);
+  void FillMine(const ChallengeBossMapManager& map);
+  void FillMaze(const HeroesMapManager& map);
   static void Punch(const Ref<GameObject>& cell);
   static void AskExit(LanguageID message);
   static void SetAuto(Pref pref, bool isOn);

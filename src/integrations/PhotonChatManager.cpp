@@ -5,3 +5,6 @@
 void PhotonChatManager::SendSystemMessage(const std::shared_ptr<EquipmentData>&) {
   NotBuilt("announces a rare find in the chat");
 }
+void PhotonChatManager::SendSystemMineJackpotMessage(const std::shared_ptr<RewardData>&) {
+  NotBuilt("announces a jackpot in the chat");
+}

@@ -8,6 +8,7 @@
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "ingame/InGameManager.h"
+#include "server/AssetBundleManager.h"
 #include "server/GameManager.h"
 #include "tabs/TabUI.h"
 
@@ -41,12 +42,17 @@ void AutoDungeonPop::OnClickEnter() {
   if (!showing) return;
   Hide();
   if (data->ticket < 1) return;
-  --data->ticket;
-  DataManager::Instance()->SaveData(DataType::Npc);
-  if (auto* tabs = TabUI::Instance()) tabs->ResetTab();
-  GameManager::PlayDungeonAuto(ToInt(type), type == DungeonType::COIN    ? data->coinLv
-                                     : type == DungeonType::EQUIP ? data->equipLv
-                                                                  : data->expLv);
+  // No ticket is spent for a dungeon that can't be entered.
+  AssetBundleManager::Instance()->LoadAsset(
+      AssetBundleType::DUNGEON, [data = data, type = type](bool isLoaded) {
+        if (!isLoaded || data->ticket < 1) return;
+        --data->ticket;
+        DataManager::Instance()->SaveData(DataType::Npc);
+        if (auto* tabs = TabUI::Instance()) tabs->ResetTab();
+        GameManager::PlayDungeonAuto(ToInt(type), type == DungeonType::COIN    ? data->coinLv
+                                                  : type == DungeonType::EQUIP ? data->equipLv
+                                                                               : data->expLv);
+      });
 }
 
 void AutoDungeonPop::OnClickCancel() {

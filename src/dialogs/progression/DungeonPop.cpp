@@ -9,32 +9,47 @@
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
+#include "dialogs/modes/Loadout.h"
+#include "dialogs/modes/SkillRuneSelectPop.h"
+#include "dialogs/progression/LoadingPop.h"
 #include "dialogs/progression/ToastPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "foundation/settings/Pref.h"
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UESwitchButton.h"
 #include "ingame/InGameManager.h"
+#include "integrations/AppEventManager.h"
 #include "rules/MissionManager.h"
+#include "server/AssetBundleManager.h"
 #include "server/NetworkManager.h"
+#include "tabs/TabUI.h"
 
 namespace {
 
 struct Kind {
   GuideMissionType gate;
-  LanguageID hardBonus;
+  LanguageID title, hardBonus;
   const char* icon;
   int UserData::*best;
   int64_t TimeData::*next;
+  Loadout loadout;
+  CommonEvent event;
 };
 constexpr Kind kKinds[] = {
-    {GuideMissionType::CLEAR_COIN_DUNGEON, LanguageID::MSG_DUNGEON_GOLD_HARD_BONUS, "currency_COIN",
-     &UserData::dCoin, &TimeData::nextCoinDGT},
-    {GuideMissionType::CLEAR_EQUIP_DUNGEON, LanguageID::MSG_DUNGEON_ESSENCE_HARD_BONUS,
-     "reward_EXTRACT", &UserData::dEquip, &TimeData::nextEquipDGT},
-    {GuideMissionType::CLEAR_EXP_DUNGEON, LanguageID::MSG_DUNGEON_EXP_HARD_BONUS, "reward_EXP",
-     &UserData::dExp, &TimeData::nextExpDGT}};
+    {GuideMissionType::CLEAR_COIN_DUNGEON, LanguageID::COMMON_DUNGEON_TITLE_COIN,
+     LanguageID::MSG_DUNGEON_GOLD_HARD_BONUS, "currency_COIN", &UserData::dCoin,
+     &TimeData::nextCoinDGT, {Pref::DG_1_SKLL, Pref::DG_1_RUNE, Pref::DG_1_HEROES},
+     CommonEvent::PLAY_DUNGEON_COIN},
+    {GuideMissionType::CLEAR_EQUIP_DUNGEON, LanguageID::COMMON_DUNGEON_TITLE_EQUIP,
+     LanguageID::MSG_DUNGEON_ESSENCE_HARD_BONUS, "reward_EXTRACT", &UserData::dEquip,
+     &TimeData::nextEquipDGT, {Pref::DG_2_SKLL, Pref::DG_2_RUNE, Pref::DG_2_HEROES},
+     CommonEvent::PLAY_DUNGEON_EQUIP},
+    {GuideMissionType::CLEAR_EXP_DUNGEON, LanguageID::COMMON_DUNGEON_TITLE_EXP,
+     LanguageID::MSG_DUNGEON_EXP_HARD_BONUS, "reward_EXP", &UserData::dExp,
+     &TimeData::nextExpDGT, {Pref::DG_3_SKLL, Pref::DG_3_RUNE, Pref::DG_3_HEROES},
+     CommonEvent::PLAY_DUNGEON_EXP}};
 
 const Kind& Of(DungeonType type) { return kKinds[ToInt(type)]; }
 DataManager& Data() { return *DataManager::Instance(); }
@@ -44,6 +59,21 @@ int64_t SecondsLeft(DungeonType type) {
 }
 void Click() {
   if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+}
+
+void Enter(DungeonType type, int lv) {
+  LoadingPop::ShowPop();
+  AssetBundleManager::Instance()->LoadAsset(AssetBundleType::DUNGEON, [type, lv](bool isLoaded) {
+    LoadingPop::HidePop();
+    auto* game = InGameManager::Instance();
+    if (!isLoaded) {
+      game->SetStageSkillRune();
+      return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
+    }
+    game->PlayDungeon(type, lv);
+    UEPopup::HideAll();
+    if (auto* events = AppEventManager::Instance()) events->LogCommonEvent(Of(type).event);
+  });
 }
 
 }  // namespace
@@ -134,10 +164,14 @@ void DungeonPop::Join(int lv) {
   if (SecondsLeft(curType) >= 0) return ToastPop::ShowPop(LanguageID::MSG_NOT_READY);
   if (curType == DungeonType::COIN && !Data().HasCoinSpace())
     return ToastPop::ShowPop(LanguageID::MSG_GOLD_IS_FULL);
+  const auto enter = [type = curType, lv] { Enter(type, lv); };
+  const auto* tabs = TabUI::Instance();
+  if (tabs && tabs->CanShowRune())
+    return SkillRuneSelectPop::ShowPop(LanguageManager::GetText(Of(curType).title),
+                                       Of(curType).loadout, enter);
   const HeroInfoData& hero = *Data().hero;
   game->SetStageSkillRuneNumber(hero.sSlot, hero.rSlot, hero.hSlot);
-  game->PlayDungeon(curType, lv);
-  HideAll();
+  enter();
 }
 
 UI_CLASS(DungeonLvItem, UEListComponent) {

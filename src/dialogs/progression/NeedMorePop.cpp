@@ -1,35 +1,76 @@
 #include "dialogs/progression/NeedMorePop.h"
 
+#include "data/records/TimeData.h"
+#include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "data/store/DataManager.h"
+#include "dialogs/modes/ChallengePop.h"
+#include "dialogs/modes/MazePop.h"
+#include "dialogs/modes/MiniGameBackStreetPop.h"
+#include "dialogs/progression/AchievementPop.h"
+#include "dialogs/progression/DungeonPop.h"
 #include "dialogs/progression/MessagePop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
+#include "rules/MissionManager.h"
 #include "server/GameManager.h"
+#include "server/NetworkManager.h"
 #include "tabs/TabUI.h"
+
+namespace {
+
+// A way to what is missing.
+struct Route {
+  LanguageID name{};
+  bool (*isOpen)() = nullptr;
+  void (*go)() = nullptr;
+};
+
+void Play(SoundFX sound) {
+  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
+}
+template <GuideMissionType mission>
+bool Knows() {
+  return MissionManager::CanUseContents(mission);
+}
+template <ConfigType stage, int otherwise>
+bool Reached() {
+  const auto& data = *DataManager::Instance();
+  return data.user->GetCheckBestStage() >= data.GetFloatGameConfig(stage, otherwise);
+}
+template <GameTab tab>
+void GoToTab() {
+  if (auto* tabs = TabUI::Instance()) tabs->ShowTab(tab);
+}
+bool ShopIsOpen() {
+  const auto* tabs = TabUI::Instance();
+  return tabs && tabs->CanShowShop();
+}
+
+constexpr Route kShop{LanguageID::COMMON_MOVE_TO_SHOP, ShopIsOpen, GoToTab<GameTab::SHOP>};
+constexpr Route kInventory{LanguageID::COMMON_MOVE, nullptr, GoToTab<GameTab::INVEN>};
+constexpr Route kAchievements{LanguageID::COMMON_ACHIEVMENT,
+                              Knows<GuideMissionType::GET_QUEST_REWARD>,
+                              [] { AchievementPop::ShowPop(); }};
+constexpr Route kMaze{LanguageID::COMMON_MAZE, Reached<ConfigType::content_release_maze, 99>,
+                      [] { MazePop::ShowPop(); }};
+constexpr Route kBackStreet{LanguageID::COMMON_BACK_STREET,
+                            Reached<ConfigType::content_release_backstreet, 249>,
+                            [] { MiniGameBackStreetPop::ShowPop(); }};
+constexpr Route kMineBoss{LanguageID::CHALLENGE_BOSS_TITLE,
+                          Knows<GuideMissionType::TRY_CHALLENGE_BOSS>,
+                          [] { ChallengePop::ShowPop(ChallengeType::BOSS); }};
+
+}  // namespace
 
 struct NeedMorePop::Kind {
   const char* icon;
   LanguageID message;
   LanguageID tip{};  // 0: there is none
-  GameTab tab = GameTab::NONE;
-  LanguageID move{};
+  Route routes[2]{};
 };
-
-namespace {
-
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-
-bool CanMoveTo(GameTab tab) {
-  const auto* tabs = TabUI::Instance();
-  return tabs && tabs->Content(tab) && (tab != GameTab::SHOP || tabs->CanShowShop());
-}
-
-}  // namespace
 
 NeedMorePop* NeedMorePop::Open(const Kind& what) {
   auto* pop = GetInstantiateComponent<NeedMorePop>();
@@ -40,40 +81,48 @@ NeedMorePop* NeedMorePop::Open(const Kind& what) {
   pop->iconImage->sprite = what.icon;
   LanguageManager::SetText(pop->messageText.get(), what.message);
   LanguageManager::SetText(pop->tipText.get(), what.tip);
-  pop->moveObj->SetActive(CanMoveTo(what.tab));
-  if (!CanMoveTo(what.tab)) pop->popBody->sizeDelta.y -= 110;
-  LanguageManager::SetText(pop->moveText.get(), what.move);
+  bool hasRoute = false;
+  for (size_t i = 0; i < pop->moveObjs.size(); ++i) {
+    const Route& route = what.routes[i];
+    const bool isShown = route.go && (!route.isOpen || route.isOpen());
+    pop->moveObjs[i]->SetActive(isShown);
+    if (isShown) LanguageManager::SetText(pop->moveTexts[i].get(), route.name);
+    hasRoute |= isShown;
+  }
+  if (!hasRoute) pop->popBody->sizeDelta.y -= 110;
   return pop;
 }
 
-void NeedMorePop::OnClickMove() {
+void NeedMorePop::OnClickMove(int route) {
   Play(SoundFX::sfx_click);
-  const GameTab tab = kind->tab;
+  if (!showing) return;
+  const auto go = kind->routes[route].go;
+  if (auto* tabs = TabUI::Instance()) tabs->CloseAllTab();
   HideAll();
-  if (auto* tabs = TabUI::Instance()) tabs->ShowTab(tab);
+  go();
 }
 
-#define NEED_MORE(Name, ...)            \
-  NeedMorePop* Name::ShowPop() {        \
+#define NEED_MORE(Name, ...)                          \
+  NeedMorePop* Name::ShowPop() {                      \
     static const NeedMorePop::Kind kind{__VA_ARGS__}; \
-    return NeedMorePop::Open(kind);     \
+    return NeedMorePop::Open(kind);                   \
   }
-NEED_MORE(NeedMoreJewelPop, "currency_JEWEL", LanguageID::MSG_NOT_ENOUGH_JEWEL, {}, GameTab::SHOP,
-          LanguageID::COMMON_MOVE_TO_SHOP)
+NEED_MORE(NeedMoreJewelPop, "currency_JEWEL", LanguageID::MSG_NOT_ENOUGH_JEWEL, {},
+          {kShop, kAchievements})
 NEED_MORE(NeedMoreSkillBookPop, "currency_SkillBook", LanguageID::MSG_NOT_ENOUGH_SKILLBOOK, {},
-          GameTab::SHOP, LanguageID::COMMON_MOVE_TO_SHOP)
+          {kShop})
 NEED_MORE(NeedMoreSoulStone, "currency_SOUL_STONE", LanguageID::MSG_NOT_ENOUGH_SOUL_STONE,
           LanguageID::MSG_HOW_TO_GET_SOUL_STONE)
-NEED_MORE(NeedMoreEgg, "reward_EGG_RANDOM", LanguageID::MSG_NOT_ENOUGH_EGG, {}, GameTab::SHOP,
-          LanguageID::COMMON_MOVE_TO_SHOP)
+NEED_MORE(NeedMoreEgg, "reward_EGG_RANDOM", LanguageID::MSG_NOT_ENOUGH_EGG, {}, {kShop})
 NEED_MORE(NeedMoreElixir, "Elixir_1", LanguageID::MSG_NOT_ENOUGH_ELIXIR,
-          LanguageID::MSG_NOT_ENOUGH_ELIXIR_DESC)
+          LanguageID::MSG_NOT_ENOUGH_ELIXIR_DESC, {kMaze, kBackStreet})
 NEED_MORE(NeedMoreGridingStonePop, "currency_Tear", LanguageID::MSG_NOT_ENOUGH_GRIND_STONE,
-          LanguageID::MSG_TIP_GET_GRIND_STONE)
+          LanguageID::MSG_TIP_GET_GRIND_STONE, {kMineBoss})
 NEED_MORE(NeedMoreRebirthStonePop, "currency_STONE", LanguageID::MSG_NO_STONE,
-          LanguageID::MSG_TIP_GET_STONE)
+          LanguageID::MSG_TIP_GET_STONE, {kAchievements})
+NEED_MORE(NeedMoreSweepPop, "currency_SWEEP_KEY", LanguageID::COMMON_SWEEP_TICKET, {}, {kShop})
 NEED_MORE(NeedMoreInvenPop, "reward_EQUIP", LanguageID::MSG_INVENTORY_FULL,
-          LanguageID::MSG_INVENTORY_TIP, GameTab::INVEN, LanguageID::COMMON_MOVE)
+          LanguageID::MSG_INVENTORY_TIP, {kInventory})
 
 NeedMorePop* NeedMoreKeyPop::ShowPop(CurrencyType currency) {
   static const NeedMorePop::Kind mimic{"currency_MIMIC_KEY", LanguageID::COMMON_MIMIC_KEY,
@@ -111,6 +160,24 @@ void NeedMoreGoldPop::OnClickBuy() {
                       Guard(this, [this] { Buy(); }));
 }
 
+void NeedMoreGoldPop::Tick() {
+  UEPopup::Tick();
+  moveToDungeonObj->SetActive(Knows<GuideMissionType::CLEAR_COIN_DUNGEON>());
+  const auto left = DataManager::Instance()->time->nextCoinDGT -
+                    static_cast<int64_t>(NetworkManager::NowSeconds());
+  LanguageManager::SetText(timeText.get(),
+                           left < 0 ? LanguageManager::GetText(LanguageID::COMMON_DUNGEON)
+                                    : LanguageManager::GetLeftTimeString(left));
+}
+
+void NeedMoreGoldPop::OnClickCoinDungeon() {
+  Play(SoundFX::sfx_click);
+  if (!showing) return;
+  Hide();
+  if (auto* tabs = TabUI::Instance()) tabs->CloseAllTab();
+  DungeonPop::ShowPop(DungeonType::COIN);
+}
+
 void NeedMoreGoldPop::Buy() {
   auto& data = *DataManager::Instance();
   if (!showing || jewelAmount > data.Jewel()) return;
@@ -122,10 +189,10 @@ void NeedMoreGoldPop::Buy() {
 }
 
 UI_CLASS(NeedMorePop, UEPopup) {
-  BIND_FIELDS(iconImage, messageText, tipText, moveText, moveObj)
+  BIND_FIELDS(iconImage, messageText, tipText, moveObjs, moveTexts)
   BIND_HANDLERS(OnClickMove)
 }
 UI_CLASS(NeedMoreGoldPop, UEPopup) {
-  BIND_FIELDS(coimAmountText, buyPriceText)
-  BIND_HANDLERS(OnClickBuy)
+  BIND_FIELDS(coimAmountText, buyPriceText, timeText, moveToDungeonObj)
+  BIND_HANDLERS(OnClickBuy, OnClickCoinDungeon)
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 #include "data/spec/Kinds.h"
 #include "engine/math/BigInteger.h"
@@ -17,11 +18,12 @@ class NeedMorePop : public UEPopup {
  public:
   struct Kind;
   static NeedMorePop* Open(const Kind& kind);
-  void OnClickMove();
+  void OnClickMove(int route);
 
   Ref<Image> iconImage;
-  Ref<Text> messageText, tipText, moveText;
-  Ref<GameObject> moveObj;
+  Ref<Text> messageText, tipText;
+  std::vector<Ref<GameObject>> moveObjs;
+  std::vector<Ref<Text>> moveTexts;
 
  private:
   const Kind* kind = nullptr;
@@ -52,6 +54,9 @@ struct NeedMoreRebirthStonePop {
 struct NeedMoreKeyPop {  // of the mimic or of the companions
   static NeedMorePop* ShowPop(CurrencyType currency);
 };
+struct NeedMoreSweepPop {
+  static NeedMorePop* ShowPop();
+};
 struct NeedMoreInvenPop {
   static NeedMorePop* ShowPop();
 };
@@ -62,8 +67,11 @@ class NeedMoreGoldPop : public UEPopup {
   static NeedMoreGoldPop* ShowPop(const BigInteger& requirePrice,
                                   std::function<void(bool)> onBuyJewel);
   void OnClickBuy();
+  void OnClickCoinDungeon();
+  void Tick() override;
 
-  Ref<Text> coimAmountText, buyPriceText;
+  Ref<Text> coimAmountText, buyPriceText, timeText;
+  Ref<GameObject> moveToDungeonObj;
 
  private:
   void Buy();

@@ -58,27 +58,35 @@ QuestPop* QuestPop::ShowPop() {
   return pop;
 }
 
+Goal QuestPop::GoalOf(const std::shared_ptr<QuestData>& quest, bool hasBonus) {
+  Goal goal;
+  goal.reward = RewardOf(*quest->metaData);
+  goal.title = StringUtil::Format(quest->metaData->GetName(), quest->Max());
+  goal.current = quest->cur;
+  goal.target = quest->Max();
+  goal.state = !quest->IsDone()                 ? Goal::Running
+               : !quest->rewarded               ? Goal::Claimable
+               : !quest->rewardedAd && hasBonus ? Goal::Bonus
+                                                : Goal::Finished;
+  goal.claim = [quest](DataType& changed) {
+    quest->rewarded = true;
+    return Pay(quest, CurrencyLocation::QUEST, changed);
+  };
+  goal.watch = [quest] { WatchFor(quest); };
+  return goal;
+}
+
 std::vector<Goal> QuestPop::GoalsOf(int tab) const {
   std::vector<Goal> goals;
   for (const auto& quest : DataManager::Instance()->quests) {
     if (!IsListed(*quest, tab == 0 ? QuestTerm::DAILY : QuestTerm::WEEKLY)) continue;
     const bool isMilestone = quest->metaData->type == QuestType::REWARD;
-    Goal goal;
-    goal.reward = RewardOf(*quest->metaData);
-    goal.title = StringUtil::Format(quest->metaData->GetName(), quest->Max());
-    goal.current = quest->cur;
-    goal.target = quest->Max();
-    goal.state = !quest->IsDone()                     ? Goal::Running
-                 : !quest->rewarded                   ? Goal::Claimable
-                 : !quest->rewardedAd && !isMilestone ? Goal::Bonus
-                                                      : Goal::Finished;
-    goal.claim = [quest, isMilestone](DataType& changed) {
-      quest->rewarded = true;
-      if (!isMilestone) MissionManager::ReportMission(GuideMissionType::GET_QUEST_REWARD, 1);
-      return Pay(quest, CurrencyLocation::QUEST, changed);
+    Goal& goal = goals.emplace_back(GoalOf(quest, !isMilestone));
+    if (isMilestone) continue;
+    goal.claim = [claim = goal.claim](DataType& changed) {
+      MissionManager::ReportMission(GuideMissionType::GET_QUEST_REWARD, 1);
+      return claim(changed);
     };
-    goal.watch = [quest] { WatchFor(quest); };
-    goals.push_back(std::move(goal));
   }
   return goals;
 }
