@@ -35,7 +35,8 @@ struct BattleWorld {
     bundles->SetActive(true);
     for (const auto type : {AssetBundleType::BONE, AssetBundleType::EQUIPMENT,
                             AssetBundleType::SKIN, AssetBundleType::HERO, AssetBundleType::STAGE,
-                            AssetBundleType::DUNGEON, AssetBundleType::TRAINING})
+                            AssetBundleType::DUNGEON, AssetBundleType::TRAINING,
+                            AssetBundleType::CHALLENGE, AssetBundleType::MAZE})
       manager->LoadAsset(type, [](bool) {});
     auto& player = *stores->data;
     player.CreateAllData();

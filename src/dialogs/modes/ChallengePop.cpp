@@ -90,11 +90,10 @@ void Ask(LanguageID question, std::function<void()> onYes) {
 
 }  // namespace
 
-void ChallengeRankingPopItem::SetData(const std::shared_ptr<UserRankingData>& entry,
-                                      ChallengeType type) {
-  SetEntry(entry);
-  scoreText->text = entry->score > 9999 ? StringUtil::Grouped(entry->score / 1000) + "K"
-                                        : StringUtil::Grouped(entry->score);
+void ChallengeRankingPopItem::SetData(const std::shared_ptr<UserRankingData>& entry) {
+  RankingRow::SetData(entry);
+  if (!entry || !entry->data) return;
+  if (entry->score > 9999) scoreText->text = StringUtil::Grouped(entry->score / 1000) + "K";
   rewardUI->SetData(Data().GetChallengeRewardData(ToInt(type), entry->rank));
 }
 
@@ -197,8 +196,8 @@ void ChallengePop::ShowRanking(const Ranking& info) {
   const bool isBoss = type == ChallengeType::BOSS;
   if (ranking->myInfo) {
     ranking->myInfo->data = Data().GetRankInfo();
-    myRankingItem->object->SetActive(true);
-    myRankingItem->SetData(ranking->myInfo, type);
+    myRankingItem->type = type;
+    myRankingItem->SetData(ranking->myInfo);
   }
   // The pot stands above the list.
   auto* place = RectTransform::Of(waveRankingRect->object);
@@ -206,8 +205,9 @@ void ChallengePop::ShowRanking(const Ranking& info) {
   wavelistContainer->InitListData(
       itemPrefab, static_cast<int>(ranking->rankings.size()), 1, 20, waveRankingRect.get(),
       [this, type](int index, UEListComponent* cell) {
-        static_cast<ChallengeRankingPopItem*>(cell)->SetData(ranking->rankings[size_t(index)],
-                                                             type);
+        auto* row = static_cast<ChallengeRankingPopItem*>(cell);
+        row->type = type;
+        row->SetData(ranking->rankings[size_t(index)]);
       });
   jackpotInfo->object->SetActive(isBoss);
   if (!isBoss) return;

@@ -25,8 +25,9 @@ struct UserRankingData;
 // A player on the day's board of a challenge.
 class ChallengeRankingPopItem : public RankingRow {
  public:
-  void SetData(const std::shared_ptr<UserRankingData>& entry, ChallengeType type);
+  void SetData(const std::shared_ptr<UserRankingData>& entry) override;
 
+  ChallengeType type{};
   Ref<RewardUI> rewardUI;
 };
 

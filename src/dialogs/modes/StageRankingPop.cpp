@@ -36,11 +36,12 @@ std::string KeyOf(int tab) {
 }  // namespace
 
 void StageRankingPopItem::SetData(const std::shared_ptr<UserRankingData>& entry) {
-  SetEntry(entry);
+  RankingRow::SetData(entry);
+  if (!entry || !entry->data) return;
   scoreText->text = Data().GetStageText(static_cast<int>(entry->score), true);
   serverText->text.clear();
   for (const auto& row : SpecDataManager::Instance()->Servers())
-    if (entry->data && row.index == entry->data->server)
+    if (row.index == entry->data->server)
       LanguageManager::SetText(serverText.get(), row.GetName());
 }
 
@@ -98,8 +99,7 @@ void StageRankingPop::Init() {
           if (tab == kServer) Data().SetMyRank(info->myInfo);
         }
         if (!pop || pop->curTab != tab) return;
-        pop->myRankingItem->object->SetActive(info->myInfo != nullptr);
-        if (info->myInfo) pop->myRankingItem->SetData(info->myInfo);
+        pop->myRankingItem->SetData(info->myInfo);
         pop->rankings = info->rankings;
         pop->listContainer->InitListData(
             pop->itemPrefab, static_cast<int>(pop->rankings.size()), 1, 20, pop->rankingRect.get(),

@@ -14,7 +14,7 @@ struct WeeklyRankingInfo;
 
 class StageRankingPopItem : public RankingRow {
  public:
-  void SetData(const std::shared_ptr<UserRankingData>& entry);
+  void SetData(const std::shared_ptr<UserRankingData>& entry) override;
 
   Ref<Text> serverText;
 };
