@@ -2,12 +2,16 @@
 
 #include <fstream>
 
+#include "data/records/GuideMissionData.h"
+#include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
 #include "engine/app/Driver.h"
 #include "engine/json/Json.h"
 #include "foundation/ui/UEPopup.h"
+#include "ingame/InGameManager.h"
 #include "rules/RewardManager.h"
 #include "server/Game.h"
+#include "server/GameManager.h"
 #include "server/SplashUI.h"
 
 namespace {
@@ -60,6 +64,22 @@ std::string Grant(const Driver::Words& words) {
   return "";
 }
 
+// progress 150: as if the hero had come that far, with the guide's missions behind him.
+std::string Progress(const Driver::Words& words) {
+  auto* data = DataManager::Instance();
+  if (!data || !data->IsDataLoaded()) return "nobody is logged in";
+  const int stage = words.size() > 1 ? std::atoi(words[1].c_str()) : 0;
+  if (stage <= 0) return "it needs the number of a stage";
+  data->user->bestStage = data->user->currentStage = stage;
+  const auto& missions = SpecDataManager::Instance()->GuideMissions();
+  if (!missions.empty())
+    data->user->guideMission = std::make_shared<GuideMissionData>(&missions.back());
+  data->SaveData(DataType::User);
+  if (auto* battle = InGameManager::Instance()) battle->MoveToLastStage();
+  GameManager::RefreshUI();
+  return "";
+}
+
 }  // namespace
 
 void TeachDriver() {
@@ -91,6 +111,7 @@ void TeachDriver() {
   Driver::AddValue("dialogs", [](std::string_view) { return OpenDialogs(); });
   Driver::AddValue("memory", [](std::string_view) { return Memory(); });
   Driver::AddCommand("grant", Grant);
+  Driver::AddCommand("progress", Progress);
   // A driven game logs in as a guest by itself. As the first line, this leaves it to the script.
   Driver::AddCommand("byhand", [](const Driver::Words&) {
     SplashUI::byItself = false;

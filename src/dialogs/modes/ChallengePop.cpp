@@ -45,17 +45,18 @@ struct Mode {
   int chest;
   GuideMissionType mission;
   LanguageID title;
+  const char* icon;
   Loadout loadout;
 };
 constexpr Mode kModes[] = {
     {ChallengeType::TREASURE, 80101, GuideMissionType::TRY_CHALLENGE_TREASURE,
-     LanguageID::CHALLENGE_TREASURE_TITLE,
+     LanguageID::CHALLENGE_TREASURE_TITLE, "menu_treasure",
      {Pref::CH_3_SKLL, Pref::CH_3_RUNE, Pref::CH_3_HEROES}},
     {ChallengeType::BOSS, 80103, GuideMissionType::TRY_CHALLENGE_BOSS,
-     LanguageID::CHALLENGE_BOSS_TITLE,
+     LanguageID::CHALLENGE_BOSS_TITLE, "menu_boss",
      {Pref::CH_2_SKLL, Pref::CH_2_RUNE, Pref::CH_2_HEROES}},
     {ChallengeType::TOWER, 80102, GuideMissionType::TRY_CHALLENGE_TOWER,
-     LanguageID::CHALLENGE_TOWER_TITLE,
+     LanguageID::CHALLENGE_TOWER_TITLE, "menu_tower",
      {Pref::CH_1_SKLL, Pref::CH_1_RUNE, Pref::CH_1_HEROES}}};
 
 constexpr float kListTop = 322, kPotHeight = 76;
@@ -116,10 +117,15 @@ void ChallengePop::Init() {
   if (!data) return;
   for (auto& button : tabBtns) button->SetSelected(button->Index() == curTab);
   chestItem->SetData(std::make_shared<RewardData>(RewardType::CHEST, mode.chest, 1));
+  chestItem->valueText->text.clear();
   LanguageManager::SetText(titleText.get(), data->ChallengeName());
   myRankingItem->object->SetActive(false);
   jackpotInfo->object->SetActive(false);
   wavelistContainer->ClearList();
+  // There is no ranking before the day's first try.
+  introObj->SetActive(data->dateNumber == 0);
+  introImage->sprite = mode.icon;
+  LanguageManager::SetText(introText.get(), data->metaData->GetDesc());
   CheckPriorData();
   if (IsOfToday()) LoadRankingInfo();
   UpdateData();
@@ -387,7 +393,7 @@ UI_CLASS(ChallengePop, UEPopup) {
   BIND_FIELDS(tabBtns, tabObjs, redDots, tabGuideObjs, chestItem, priorRankingRewardUI,
               challengePlayButton, challengeSweepButton, challengeADButton, challengeJewelButton,
               questRedDot, priorRankingObj, startGuideObj, ticketText, sweepText, bestRecordText,
-              bestRewardText, jewelCountText, jewelPriceText, priorRankText, remainTimeText,
+              bestRewardText, jewelCountText, jewelPriceText, priorRankText, remainTimeText, introObj, introText, introImage,
               myRankingItem, jackpotInfo, waveRankingRect, wavelistContainer, itemPrefab)
   BIND_HANDLERS(OnClickTab, OnClickChallengeQuest, OnClickStartChallenge, OnClickBuyTicket,
                 OnClickADChallenge, OnClickQuickChallenge, OnClickRankingReward)

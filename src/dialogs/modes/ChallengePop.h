@@ -52,9 +52,10 @@ class ChallengePop : public UEPopup {
   std::vector<Ref<GameObject>> tabObjs, redDots, tabGuideObjs;
   Ref<RewardUI> chestItem, priorRankingRewardUI;
   Ref<GameObject> challengePlayButton, challengeSweepButton, challengeADButton,
-      challengeJewelButton, questRedDot, priorRankingObj, startGuideObj;
+      challengeJewelButton, questRedDot, priorRankingObj, startGuideObj, introObj;
   Ref<Text> ticketText, sweepText, bestRecordText, bestRewardText, jewelCountText, jewelPriceText,
-      priorRankText, remainTimeText;
+      priorRankText, remainTimeText, introText;
+  Ref<Image> introImage;
   Ref<ChallengeRankingPopItem> myRankingItem;
   Ref<MineJackPotItem> jackpotInfo;
   Ref<ScrollRect> waveRankingRect;

@@ -7,13 +7,13 @@
 #include "data/spec/LanguageManager.h"
 #include "data/store/DataManager.h"
 #include "dialogs/modes/ChallengePop.h"
+#include "dialogs/progression/PayRewards.h"
 #include "dialogs/progression/RewardsPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
 #include "hud/RewardUI.h"
 #include "rules/RewardKinds.h"
-#include "rules/RewardManager.h"
 #include "rules/StatCalculator.h"
 #include "server/GameManager.h"
 
@@ -24,8 +24,10 @@ void Say(const Ref<Text>& text, LanguageID id, const Args&... args) {
   LanguageManager::SetText(text.get(), StringUtil::Format(LanguageManager::GetText(id), args...));
 }
 
-std::shared_ptr<RewardData> Chest(int id) {
-  return std::make_shared<RewardData>(RewardType::CHEST, id, 1);
+// Its number stands beside it.
+void ShowChest(const Ref<RewardUI>& cell, int id) {
+  cell->SetData(std::make_shared<RewardData>(RewardType::CHEST, id, 1));
+  cell->valueText->text.clear();
 }
 
 }  // namespace
@@ -36,7 +38,7 @@ void ChallengeResultPop::Open(ChallengeType challenge, int chest, int count,
   type = challenge;
   list = std::move(won);
   if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_popup);
-  chestItem->SetData(Chest(chest));
+  ShowChest(chestItem, chest);
   rewardText->text = "X " + std::to_string(count);
   Show(DEFAULT_TWEEN_DURATION, true);
   const DataType changed = RewardManager::SaveRewards(list, CurrencyLocation::CHALLENGE);
@@ -48,18 +50,9 @@ void ChallengeResultPop::Hide(float, bool) {
   if (!showing) return;
   UEPopup::Hide(DEFAULT_TWEEN_DURATION, true);
   GameManager::RefreshUI();
-  // Equal things together: a tower's worth of chests fills many cells otherwise.
-  std::vector<std::shared_ptr<RewardData>> shown;
-  for (const auto& reward : list) {
-    const auto same = std::find_if(shown.begin(), shown.end(), [&](const auto& other) {
-      return !reward->equipment && other->reward_type == reward->reward_type &&
-             other->reward_key == reward->reward_key;
-    });
-    if (same == shown.end())
-      shown.push_back(std::make_shared<RewardData>(*reward));
-    else
-      (*same)->reward_amount += reward->reward_amount;
-  }
+  if (HidingAll()) return;
+  RewardList shown;
+  AddAlike(shown, list);
   if (auto* rewards = RewardsPop::ShowPop(std::move(shown), nullptr))
     rewards->SetOnCompleteHide([type = type] {
       if (!ChallengePop::Instance) ChallengePop::ShowPop(type);
@@ -107,7 +100,7 @@ void ChallengeBossResultPop::ShowPop(int ranking, int rewardCount,
 
   const int bonus = StatCalculator::GetSkinBonusGrindValue();
   pop->bonusRoot->SetActive(bonus > 0);
-  pop->bonusChestItem->SetData(Chest(80103));
+  ShowChest(pop->bonusChestItem, 80103);
   pop->bonusRewardText->text = "X " + std::to_string(bonus);
   auto won =
       RewardManager::OpenChest(80103, std::max(1, rewardCount + bonus), false, false, 0, false);

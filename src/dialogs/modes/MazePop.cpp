@@ -25,6 +25,7 @@
 #include "hud/RewardUI.h"
 #include "ingame/InGameManager.h"
 #include "rules/QuestManager.h"
+#include "rules/RewardManager.h"
 #include "rules/StatCalculator.h"
 #include "server/AssetBundleManager.h"
 #include "server/GameManager.h"

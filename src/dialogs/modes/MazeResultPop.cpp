@@ -79,13 +79,14 @@ Routine MazeResultPop::Reveal() {
 void MazeResultPop::Hide(float tweenDuration, bool usingScaleAnim) {
   if (!showing) return;
   UEPopup::Hide(tweenDuration, usingScaleAnim);
+  isFollowed = !HidingAll();
   GameManager::RefreshUI();
   if (const auto finish = std::exchange(onFinish, {})) finish(true);
 }
 
 void MazeResultPop::OnCompleteHide() {
   UEPopup::OnCompleteHide();
-  MazePop::ShowPop();
+  if (isFollowed) MazePop::ShowPop();
 }
 
 UI_CLASS(MazeResultPop, RewardListPop) { BIND_FIELDS(closeBtnObj) }

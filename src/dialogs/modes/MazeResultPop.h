@@ -21,4 +21,5 @@ class MazeResultPop : public RewardListPop {
   Routine Reveal();
   std::vector<std::shared_ptr<RewardData>> rewards;
   std::function<void(bool)> onFinish;
+  bool isFollowed = false;  // by the maze
 };

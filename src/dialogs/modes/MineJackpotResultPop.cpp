@@ -64,7 +64,7 @@ Signs MineJackpot::Split(int number) {
   return signs;
 }
 
-std::string MineJackpot::Sprite(int sign) {
+std::string MineJackpot::SignSprite(int sign) {
   return ImageManager::Instance()->GetMinajackpotNumber(sign);
 }
 
@@ -105,7 +105,7 @@ MineJackpotInfoPop* MineJackpotInfoPop::ShowPop(const JackpotInfoData& info) {
   pop->jackpotAmount->text = StringUtil::Grouped(Pot(info));
   const Signs winning = Split(info.number);
   for (size_t i = 0; i < pop->winningNums.size(); ++i)
-    pop->winningNums[i]->sprite = Sprite(winning[i]);
+    pop->winningNums[i]->sprite = SignSprite(winning[i]);
   return pop;
 }
 
@@ -157,7 +157,7 @@ void MineJackpotResultPop::Init(const JackpotResultData& result) {
           *row, std::max<int64_t>(row->reward_count, rank == 1 ? result.give : 0));
   const int number = result.is_success ? result.prev : result.value ? result.value->number : 0;
   const Signs winning = Split(number);
-  for (size_t i = 0; i < winningNums.size(); ++i) winningNums[i]->sprite = Sprite(winning[i]);
+  for (size_t i = 0; i < winningNums.size(); ++i) winningNums[i]->sprite = SignSprite(winning[i]);
   StartRoutine(RollingNumber(winning, Shape(winning, rank, Kinds()), rank));
 }
 
@@ -174,10 +174,10 @@ Routine MineJackpotResultPop::RollingNumber(Signs winning, Signs mine, int rank)
       const int end = kStepsASign * (i + 1);
       if (step > end) continue;
       if (step < end && !checkNow) {
-        myNums[at]->sprite = Sprite(wheels[at][size_t(step % 10)]);
+        myNums[at]->sprite = SignSprite(wheels[at][size_t(step % 10)]);
         continue;
       }
-      myNums[at]->sprite = Sprite(mine[at]);
+      myNums[at]->sprite = SignSprite(mine[at]);
       Play(SoundFX::sfx_item_get);
       if (mine[at] != winning[at]) continue;
       correctNumCheck[at]->SetActive(true);

@@ -27,7 +27,7 @@ using Signs = std::array<int, kSigns>;
 std::vector<const JackPotMetaData*> Prizes();  // the first one first
 int64_t Pot(const JackpotInfoData& info);      // never less than it promises
 Signs Split(int number);
-std::string Sprite(int sign);
+std::string SignSprite(int sign);
 // What a draw shows that wins this rank; any other rank: at most two are right.
 Signs Shape(const Signs& winning, int rank, int kinds);
 }  // namespace MineJackpot

@@ -9,6 +9,7 @@
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
+#include "dialogs/progression/PayRewards.h"
 #include "dialogs/progression/RewardVideo.h"
 #include "dialogs/progression/RewardsPop.h"
 #include "dialogs/progression/ToastPop.h"
@@ -196,16 +197,7 @@ void MiniGameMinePop::OpenAll(int prize) {
 
 void MiniGameMinePop::ShowPrize(RewardList rewards) {
   RewardList shown;
-  for (const auto& reward : rewards) {
-    const auto same = std::find_if(shown.begin(), shown.end(), [&](const auto& other) {
-      return !reward->equipment && other->reward_type == reward->reward_type &&
-             other->reward_key == reward->reward_key;
-    });
-    if (same == shown.end())
-      shown.push_back(std::make_shared<RewardData>(*reward));
-    else
-      (*same)->reward_amount += reward->reward_amount;
-  }
+  AddAlike(shown, rewards);
   GameManager::RefreshUI();
   if (auto* pop = RewardsPop::ShowPop(std::move(shown), nullptr))
     pop->SetOnCompleteHide(Guard(this, [this] {

@@ -55,7 +55,7 @@ void PvpPopUserItem::SetData(PvpPop* matching, const UserRankingData& rankingDat
 void PvpPopUserItem::OnClickBattle() {
   static constexpr Loadout loadout{Pref::PVP_SKLL, Pref::PVP_RUNE, Pref::PVP_HEROES};
   Click();
-  const auto start = Guard(this, [this] {
+  auto start = Guard(this, [this] {
     if (parent) parent->StartPvp(data);
   });
   if (const auto* tabs = TabUI::Instance(); tabs && !tabs->CanShowRune()) return start();

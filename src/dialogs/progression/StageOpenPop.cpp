@@ -9,6 +9,7 @@
 void StageOpenPop::ShowPop(const std::string& text, float seconds, bool isJump) {
   // The stage before may have been a short one.
   if (instance) Destroy(instance->object);
+  if (HasPopup()) return;  // behind a result, for one
   auto* pop = GetInstantiateComponent<StageOpenPop>();
   if (!pop) return;
   instance = pop;

@@ -1,0 +1,30 @@
+#include "dialogs/liveops/BuyProduct.h"
+
+#include "data/records/PurchaseData.h"
+#include "data/spec/LanguageManager.h"
+#include "dialogs/liveops/MailBoxPop.h"
+#include "dialogs/progression/LoadingPop.h"
+#include "dialogs/progression/MessagePop.h"
+#include "foundation/core/SoundManager.h"
+#include "rules/PurchaseManager.h"
+
+void BuyProduct(const std::string& productId, OnBought onBought) {
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  LoadingPop::ShowPop(true);
+  PurchaseManager::BuyItem(productId, [onBought = std::move(onBought)](bool success, const auto&,
+                                                                       const auto& record) {
+    LoadingPop::HidePop();
+    if (success && record) onBought(*record);
+  });
+}
+
+void BuyProduct(PurchaseProductID id, OnBought onBought) {
+  BuyProduct(std::string(EnumName(id)), std::move(onBought));
+}
+
+void TellSentToMail() {
+  MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_SENT_TO_MAIL),
+                      LanguageManager::GetText(LanguageID::COMMON_CLOSE), {},
+                      LanguageManager::GetText(LanguageID::COMMON_OPEN_MAIL),
+                      [] { MailBoxPop::ShowPop(); });
+}
