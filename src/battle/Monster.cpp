@@ -142,7 +142,7 @@ void Monster::CheckAction() {
     }
     return;
   }
-  const bool isBoss = data->cType == CharacterType::BOSS;
+  const bool isBoss = GetCharacterType() == CharacterType::BOSS;  // a rival's hero has no `data`
   if (isBoss && !animController->IsAnimationAttackFinish(true)) return;
   const float slow = isBoss && data->immuneSlow ? 1 : SlowRate();
   StartMoving(slow);

@@ -51,12 +51,12 @@ Routine SkillUI::FirstSkills() {
 
 void SkillUI::Refresh() {
   const auto* game = InGameManager::Instance();
-  if (game && game->gameType == GameType::PVP) {
-    // A duel is fought without a hand on the bar.
-    isAuto = true;
-    Preference::SavePreference(Pref::AUTO_SKILL, true);
+  const bool isDuel = game && game->gameType == GameType::PVP;
+  if (isDuel || inDuel) {  // which is fought without a hand on the bar
+    isAuto = isDuel || Preference::LoadPreference(Pref::AUTO_SKILL, false);
     SetAllAuto();
   }
+  inDuel = isDuel;
   UpdateData();
 }
 
@@ -64,7 +64,7 @@ void SkillUI::UpdateData() {
   const bool open = MissionManager::CanUseContents(GuideMissionType::USE_AUTO_SKILL);
   SetShown(autoButton, open);
   if (open) {
-    isAuto = Preference::LoadPreference(Pref::AUTO_SKILL, isAuto);
+    if (!inDuel) isAuto = Preference::LoadPreference(Pref::AUTO_SKILL, isAuto);
     SetShown(onAutoSkill, isAuto);
     SetShown(offAutoSkill, !isAuto);
   }

@@ -44,6 +44,7 @@ class SkillUI : public GameObjectSingleton<SkillUI> {
   void AutoCast();
 
   bool isAuto = false;
+  bool inDuel = false;
   float checkDelay = 1;  // until the next automatic cast may be tried
   float hpVelocity = 0, manaVelocity = 0;
   BigInteger shownHp = -1;

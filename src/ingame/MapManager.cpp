@@ -20,6 +20,7 @@
 #include "foundation/scheduling/Run.h"
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
+#include "foundation/ui/UEPopup.h"
 #include "hud/GameUI.h"
 #include "ingame/InGameDrops.h"
 #include "ingame/InGameHpBar.h"
@@ -95,7 +96,8 @@ void MapManager::SetMood(int difficulty) {
 void MapManager::Init(bool isJump) {
   auto* player = DataManager::Instance();
   const int stageNumber = player->GetUserData()->currentStage;
-  StageOpenPop::ShowPop(player->GetStageText(stageNumber, true), 4, isJump);
+  if (!UEPopup::HasPopup())  // a result is being read, say
+    StageOpenPop::ShowPop(player->GetStageText(stageNumber, true), 4, isJump);
   SetMood(DataManager::GetDifficultyNumber(stageNumber));
   isDungeon = isChallenge = isPvp = false;
   killMonsterCount = bossBerserkCount = 0;

@@ -377,7 +377,7 @@ Routine FriendsPop::SendGiftAll() {
   }
   LoadingPop::HidePop();
   ToastPop::ShowPop(LanguageID::COMMON_COMPLETE);
-  UpdateFriendsList(false);
+  RefreshFriendInfoList();
 }
 
 UI_CLASS(FriendsPopItem, UEListComponent) {

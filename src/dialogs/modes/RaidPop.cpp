@@ -127,8 +127,8 @@ void RaidPop::Install(List list) {
 void RaidPop::UpdateRaidList() {
   eggOpenObj->SetActive(isEggOpen);
   eggCloseObj->SetActive(!isEggOpen);
-  openBtn->SetActive(myInfoData && myInfoData->raid_permit != 0);
-  closeBtn->SetActive(myInfoData && myInfoData->raid_permit == 0);
+  sharedObj->SetActive(myInfoData && myInfoData->raid_permit != 0);
+  shareBtn->SetActive(myInfoData && myInfoData->raid_permit == 0);
   const int limit = RaidRules::FriendsADay();
   canRaidCountText->text =
       std::to_string(limit - Data().user->drc) + "/" + std::to_string(limit);
@@ -188,7 +188,7 @@ void RaidPop::UpdateAndStartRaid(RaidPopItem* row) {
 
 UI_CLASS(RaidPop, UEPopup) {
   BIND_FIELDS(rankingRect, listContainer, itemPrefab, myRaidItem, lockEggs, countTexts, eggOpenObj,
-              eggCloseObj, openBtn, closeBtn, emptyTextObject, seasonOffObject, canRaidCountText,
+              eggCloseObj, sharedObj, shareBtn, emptyTextObject, seasonOffObject, canRaidCountText,
               seasonPeriodMsg)
   BIND_HANDLERS(OnClickEgg, OnClickOpen, OnClickRaidShop)
 }

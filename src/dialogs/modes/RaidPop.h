@@ -38,7 +38,7 @@ class RaidPop : public UEPopup {
   std::vector<Ref<GameObject>> lockEggs;  // by colour, as the next
   std::vector<Ref<Text>> countTexts;
   Ref<GameObject> eggOpenObj, eggCloseObj;  // with an own raid, and without
-  Ref<GameObject> openBtn, closeBtn;        // it is open to friends, or not
+  Ref<GameObject> sharedObj, shareBtn;        // it is open to friends, or not
   Ref<GameObject> emptyTextObject, seasonOffObject;
   Ref<Text> canRaidCountText, seasonPeriodMsg;
 

@@ -38,6 +38,8 @@ void RaidResultPop::Init(const RaidEndInfoData& raid) {
   const std::string name = LanguageManager::GetText(RaidRules::Name(row.raid_type));
   clearObj->SetActive(isDead);
   failObj->SetActive(!isDead);
+  bossNameText->object->SetActive(!isDead);
+  bossKillText->object->SetActive(isDead);
   LanguageManager::SetText(bossNameText.get(), name);
   Say(bossKillText, LanguageID::COMMON_RAID_DEFEAT_DRAGON, name);
 

@@ -62,10 +62,16 @@ void RaiseLevel(const RaidResultData& raid) {
 
 void RaidRewardItem::SetData(const RaidResult* holder, int raidIndex, RaidRewardType title,
                              float hpLeft) {
+  using enum RaidRewardType;
+  LanguageManager::SetText(titleText.get(), title == OPEN      ? LanguageID::COMMON_RAID_FIRST_MOVER
+                                            : title == MAXDMG  ? LanguageID::COMMON_RAID_HIGHEST_DAMAGE
+                                            : title == LASTHIT ? LanguageID::COMMON_RAID_LAST_HIT
+                                                               : LanguageID::COMMON_RAID_LOOT);
+  iconImage->sprite = title == NORMAL ? "reward_EXTRACT" : "currency_RaidToken";
   if (nickname) nickname->text = holder ? holder->nickname : "";
   SetShown(ownItemObj, holder && holder->uid == Data().user->uid);
   int64_t amount = 0;
-  if (holder || title == RaidRewardType::NORMAL)
+  if (holder || title == NORMAL)
     for (const auto& reward : RaidRewardData(raidIndex).OpenChestRaidRewards(title, hpLeft))
       amount += reward->reward_amount;
   rewardCount->text = "x" + std::to_string(amount);
@@ -140,7 +146,7 @@ void RaidRewardPop::Pay(const RaidResultData& raid) {
       std::to_string(std::max<std::int64_t>(0, left)), titles);
 }
 
-UI_CLASS(RaidRewardItem, Component) { BIND_FIELDS(nickname, rewardCount, ownItemObj) }
+UI_CLASS(RaidRewardItem, Component) { BIND_FIELDS(iconImage, titleText, nickname, rewardCount, ownItemObj) }
 UI_CLASS(RaidRewardPop, UEPopup) {
   BIND_FIELDS(clearObj, failObj, rewardFirst, rewardDamage, rewardLastAttack, rewardAll)
   BIND_HANDLERS(OnClickReward)

@@ -6,6 +6,9 @@
 #include "data/spec/Kinds.h"
 #include "foundation/ui/UEPopup.h"
 
+namespace engine {
+class Image;
+}
 struct RaidResult;
 struct RaidResultData;
 
@@ -14,7 +17,8 @@ class RaidRewardItem : public Component {
  public:
   void SetData(const RaidResult* holder, int raidIndex, RaidRewardType title, float hpLeft);
 
-  Ref<Text> nickname, rewardCount;
+  Ref<Image> iconImage;
+  Ref<Text> titleText, nickname, rewardCount;
   Ref<GameObject> ownItemObj;
 };
 

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-UI_WIDGET(ModelView, RawImage) { BIND_FIELDS(height, lift, tilt, interval) }
+UI_WIDGET(ModelView, RawImage) { BIND_FIELDS(viewHeight, lift, tilt, interval) }
 
 GameObject* ModelView::Stage() {
   if (stage_) return stage_.get();
@@ -70,21 +70,22 @@ void ModelView::LateTick() {
   bool due = seen && Clock::unscaledTime >= next_;
   camera_->SetEnabled(due);
   if (!due) return;
-  next_ = Clock::unscaledTime + interval;
   glm::ivec2 size(glm::clamp(Rect()->Size() * Screen::Scale(), 8.0f, 2048.0f));
   if (!camera_->target || size != glm::ivec2(texture->Width(), texture->Height())) {
     camera_->target = std::make_shared<RenderTarget>(size.x, size.y);
     texture = camera_->target->GetTexture();
   }
-  float away = height * 0.5f / std::tan(glm::radians(camera_->fieldOfView * 0.5f));
+  float away = viewHeight * 0.5f / std::tan(glm::radians(camera_->fieldOfView * 0.5f));
   glm::quat turn = Euler(tilt, 0, 0);
-  glm::vec3 middle(0, height * 0.44f + lift, 0);
+  glm::vec3 middle(0, viewHeight * 0.44f + lift, 0);
   camera_->object->SetLocalRotation(turn);
   camera_->object->SetLocalPosition(middle - turn * glm::vec3(0, 0, away));
 }
 
 void ModelView::Paint(Painter& painter) {
   painted_ = Clock::frame;
+  // Counted from here, since not every frame is drawn.
+  if (camera_ && camera_->Enabled()) next_ = Clock::unscaledTime + interval;
   if (texture) RawImage::Paint(painter);
 }
 

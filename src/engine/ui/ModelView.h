@@ -11,10 +11,10 @@ class Camera;
 // nobody sees it.
 class ModelView : public RawImage {
  public:
-  float height = 4.4f;   // of what is seen, in the world's units
-  float lift = 0;        // raises the camera over the stage's ground
-  float tilt = 8;        // degrees that it looks down
-  float interval = 0;    // seconds between two pictures, for lists with many views
+  float viewHeight = 4.4f;  // of what is seen, in the world's units
+  float lift = 0;           // raises the camera over the stage's ground
+  float tilt = 8;           // degrees that it looks down
+  float interval = 0;       // seconds between two pictures, for lists with many views
 
   // Put models here: what has no rotation faces the viewer. It turns, hides and goes with the view.
   GameObject* Stage();
