@@ -59,7 +59,7 @@ constexpr Mode kModes[] = {
      LanguageID::CHALLENGE_TOWER_TITLE, "menu_tower",
      {Pref::CH_1_SKLL, Pref::CH_1_RUNE, Pref::CH_1_HEROES}}};
 
-constexpr float kListTop = 322, kPotHeight = 76;
+constexpr float kListTop = 286, kPotHeight = 76;
 
 DataManager& Data() { return *DataManager::Instance(); }
 void Click() {
@@ -121,7 +121,7 @@ void ChallengePop::Init() {
   LanguageManager::SetText(titleText.get(), data->ChallengeName());
   myRankingItem->object->SetActive(false);
   jackpotInfo->object->SetActive(false);
-  wavelistContainer->ClearList();
+  waveRankingRect->object->SetActive(false);
   // There is no ranking before the day's first try.
   introObj->SetActive(data->dateNumber == 0);
   introImage->sprite = mode.icon;
@@ -205,6 +205,7 @@ void ChallengePop::ShowRanking(const Ranking& info) {
     myRankingItem->type = type;
     myRankingItem->SetData(ranking->myInfo);
   }
+  waveRankingRect->object->SetActive(true);
   // The pot stands above the list.
   auto* place = RectTransform::Of(waveRankingRect->object);
   place->SetOffsetMax({place->OffsetMax().x, isBoss ? -kListTop - kPotHeight : -kListTop});

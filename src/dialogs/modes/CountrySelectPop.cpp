@@ -30,6 +30,7 @@ CountrySelectPop* CountrySelectPop::ShowPop() {
   for (int code = ToInt(CountryCode::AR); code <= ToInt(CountryCode::VN); ++code) {
     const auto country = static_cast<CountryCode>(code);
     auto* item = pop->itemPrefab.Instantiate<CountrySelectPopItem>(pop->parent.get());
+    item->object->name = EnumName(country);
     item->SetData(country);
     item->onSelect = [pop, country] { pop->SetSelectCountry(country); };
     pop->items.emplace_back(country, item);
