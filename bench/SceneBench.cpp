@@ -9,10 +9,17 @@ namespace {
 
 constexpr int kCount = 10000;
 
+// Two kinds, as a single one would be found out by the compiler and inlined.
 struct Plain {
   virtual ~Plain() = default;
-  virtual void Tick() { benchmark::DoNotOptimize(++count); }
+  virtual void Tick() = 0;
   int count = 0;
+};
+struct One : Plain {
+  void Tick() override { benchmark::DoNotOptimize(++count); }
+};
+struct Two : Plain {
+  void Tick() override { benchmark::DoNotOptimize(count += 2); }
 };
 
 class Ticking : public Component {
@@ -31,7 +38,8 @@ void Frame() {
 // The floor that ticking components are measured against.
 void PlainVirtualCalls(benchmark::State& state) {
   std::vector<std::unique_ptr<Plain>> all;
-  for (int i = 0; i < kCount; ++i) all.push_back(std::make_unique<Plain>());
+  for (int i = 0; i < kCount; ++i)
+    all.push_back(i ? std::unique_ptr<Plain>(new One) : std::make_unique<Two>());
   for (auto _ : state)
     for (auto& one : all) one->Tick();
 }

@@ -41,7 +41,10 @@ GameObject::~GameObject() {
   for (auto* component : components_) component->StopAllRoutines();
   for (auto* component : components_) delete component;
   components_.clear();
-  std::erase(parent_ ? parent_->children_ : World::Roots(), this);
+  // Trees are taken down from their end.
+  auto& siblings = parent_ ? parent_->children_ : World::Roots();
+  if (auto own = std::find(siblings.rbegin(), siblings.rend(), this); own != siblings.rend())
+    siblings.erase(own.base() - 1);
 }
 
 std::string GameObject::Path() const { return parent_ ? parent_->Path() + "/" + name : name; }
