@@ -34,7 +34,7 @@ Content::Content(std::string bakedFolder) : folder_(std::move(bakedFolder)) {
   if (folder_.empty()) return;
   source_ = Files::Read(folder_ + "/spec.json").value_or("");
   sourceVersion_ = VersionOf(source_);
-  if (auto parsed = ParseJson(source_, 3)) {
+  if (auto parsed = ParseJson(source_, 1)) {
     tables_ = std::move(*parsed);
   } else {
     engine::LogError("server: no spec document in %s", folder_.c_str());
@@ -46,8 +46,15 @@ Content::Content(std::string bakedFolder) : folder_(std::move(bakedFolder)) {
   textVersion_ = VersionOf(texts);
 }
 
+const Json& Content::Opened(const std::string& name) const {
+  std::lock_guard lock(opening_);
+  auto [table, isNew] = opened_.try_emplace(name);  // stays where it is
+  if (isNew) table->second = ParseJson(tables_[name].raw, 2).value_or(Json());
+  return table->second;
+}
+
 const std::vector<Json>& Content::Table(const std::string& name) const {
-  return tables_[name].items;
+  return Opened(name).items;
 }
 
 bool Content::HasServer(int number) const {
@@ -59,7 +66,7 @@ bool Content::HasServer(int number) const {
 
 // The document tells that there are seasons; when the running one ends is told here.
 std::string Content::MakeSpec(std::int64_t now) const {
-  const Json& seasons = tables_["Season"];
+  const Json& seasons = Opened("Season");
   if (!seasons.IsArray()) return source_;
   std::vector<std::string> rows;
   for (const Json& season : seasons.items) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -28,13 +29,16 @@ class Content {
   std::optional<std::string> Get(std::string_view path, std::int64_t now) const;
 
  private:
+  const Json& Opened(const std::string& table) const;
   std::string MakeSpec(std::int64_t now) const;
   const std::string& Spec(std::int64_t now) const;
   std::optional<std::string> Listed(const std::string& folder, std::string_view name) const;
 
   std::string folder_;
   std::string source_;
-  Json tables_;
+  Json tables_;  // most are only passed on: the text of each
+  mutable std::mutex opening_;
+  mutable std::map<std::string, Json> opened_;
   int sourceVersion_ = 0;
   int textVersion_ = 0;
 

@@ -32,6 +32,7 @@ struct State {
   Pointers pointers;
   glm::vec2 wheel{0};
   float pinch = 0;
+  bool composing = false;  // an input method puts letters together
   bool back = false;
   int blocked = 0;
 };
@@ -124,9 +125,11 @@ void Run(const Happened& event) {
     case Happened::Key: return KeyDown(event);
     case Happened::KeyUp: s.held.erase(event.id); return;
     case Happened::Text:
+      s.composing = false;
       if (auto* field = InputField::Focused()) field->TypeText(event.text);
       return;
     case Happened::Compose:
+      s.composing = !event.text.empty();
       if (auto* field = InputField::Focused()) field->ShowComposition(event.text);
       return;
   }
@@ -171,6 +174,10 @@ void Input::Handle(const SDL_Event& e) {
     case SDL_KEYUP: queue.push_back({Happened::KeyUp, e.key.keysym.sym}); break;
     case SDL_TEXTINPUT: queue.push_back({Happened::Text, 0, {}, {}, 0, e.text.text}); break;
     case SDL_TEXTEDITING: queue.push_back({Happened::Compose, 0, {}, {}, 0, e.edit.text}); break;
+    case SDL_TEXTEDITING_EXT:  // a long one
+      queue.push_back({Happened::Compose, 0, {}, {}, 0, e.editExt.text});
+      SDL_free(e.editExt.text);
+      break;
     default: break;
   }
 }
@@ -185,7 +192,16 @@ void Input::Update() {
   s.back = false;
   auto queue = std::move(s.queue);
   s.queue.clear();
-  for (auto& event : queue) Run(event);
+  for (auto event = queue.begin(); event != queue.end(); ++event) {
+    if (event->kind == Happened::Key && s.composing && InputField::Focused()) {
+      // A key that ends a composition is told before the letters that come of it. Without letters
+      // it was meant for the input method.
+      auto text = std::find_if(event, queue.end(), [](auto& e) { return e.kind == Happened::Text; });
+      if (text == queue.end()) continue;
+      std::rotate(event, text, text + 1);
+    }
+    Run(*event);
+  }
 }
 
 void Input::Reset() { S() = State(); }

@@ -38,8 +38,10 @@ bool OpenWindow(const Gpu::Options& options, int samples) {
   SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
   SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
   Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  // Offscreen nothing is drawn to the window itself.
+  const glm::ivec2 size = gpu.offscreen ? glm::ivec2(16) : glm::ivec2(options.width, options.height);
   gpu.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
-                                SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
+                                SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
   if (!gpu.window) return false;
   gpu.context = SDL_GL_CreateContext(gpu.window);
   if (gpu.context) return true;
@@ -69,6 +71,7 @@ bool Gpu::Start(const Options& options) {
   else
     gpu.offscreen = options.hidden || !display;
   if (gpu.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
     LogError("no video: %s", SDL_GetError());
     return false;
@@ -78,6 +81,7 @@ bool Gpu::Start(const Options& options) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     return false;
   }
+  SDL_StopTextInput();  // an input method is for input fields only
   SDL_GL_SetSwapInterval(options.vsync && !gpu.offscreen ? 1 : 0);
   std::string renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
   gpu.software = renderer.find("llvmpipe") != std::string::npos ||

@@ -7,6 +7,7 @@
 #include "engine/app/Log.h"
 #include "engine/render/Gpu.h"
 #include "engine/ui/Painter.h"
+#include "engine/ui/Pages.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/Sprites.h"
 #include "engine/ui/UiClass.h"
@@ -63,7 +64,8 @@ void Image::Paint(Painter& painter) {
   }
   float amount = std::clamp(fillAmount, 0.0f, 1.0f);
   if (amount == 0 || picture) return;
-  glm::vec4 uv = found->uv;
+  const Pages::Icon icon = Pages::Find(*found);
+  glm::vec4 uv = icon.uv;
   auto uvAt = [&](glm::vec2 part) {  // from the lower left corner
     return glm::vec2(glm::mix(uv.x, uv.z, part.x), glm::mix(uv.w, uv.y, part.y));
   };
@@ -74,7 +76,7 @@ void Image::Paint(Painter& painter) {
       corners[i] = rect.min + parts[i] * rect.Size();
       uvs[i] = uvAt(parts[i]);
     }
-    painter.Quad(corners, found->page, uvs, color);
+    painter.Quad(corners, icon.page, uvs, color);
   };
   if (fillMethod != FillMethod::Radial) {
     glm::vec2 min(0), max(1);

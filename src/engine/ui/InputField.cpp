@@ -9,6 +9,8 @@
 #include "engine/scene/Clock.h"
 #include "engine/ui/Font.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Mask.h"
+#include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiClass.h"
 
@@ -35,6 +37,48 @@ size_t Behind(const std::string& text, size_t at) {
   return at;
 }
 
+// A window of the text's own size, for the text to slide behind.
+void PutBehindWindow(RectTransform* text) {
+  auto* field = text->Parent();
+  if (!field || field->GetParts().mask) return;
+  auto* window = RectTransform::Create("window", field->object);
+  window->SetAnchors(text->anchorMin, text->anchorMax);
+  window->pivot = text->pivot;
+  window->anchoredPosition = text->anchoredPosition;
+  window->sizeDelta = text->sizeDelta;
+  window->object->SetSiblingIndex(text->object->SiblingIndex());
+  window->object->Add<Mask>();
+  text->object->SetParent(window->object, false);
+  text->Fill();
+}
+
+// Slides a text that is longer than its window so that the caret is seen, and no room is left
+// empty beside it.
+void Slide(Text* text, size_t caret, bool focused) {
+  auto* rect = text->Rect();
+  const float room = rect->Size().x, from = text->CaretPosition(0).x;
+  const float to = text->CaretPosition(text->text.size()).x + 3;  // the caret stands behind it
+  float& x = rect->anchoredPosition.x;
+  if (!focused || text->wrap || to - from <= room) {
+    x = 0;
+    return;
+  }
+  const float at = text->CaretPosition(caret).x;
+  x = std::clamp(x, -at, room - at - 3);
+  x = std::clamp(x, room - to, -from);
+}
+
+// Where the list of an input method may open, in the window's own measure.
+void TellPlace(const Rect& place) {
+  int width = 0, height = 0;
+  if (auto* window = Gpu::Window()) SDL_GetWindowSize(window, &width, &height);
+  const glm::vec2 unit = Screen::Scale() * glm::vec2(width, height) / glm::vec2(Gpu::Size());
+  const float left = float(Screen::Viewport().x) / Screen::Scale() + place.min.x;
+  SDL_Rect at{int(left * unit.x), int((Screen::Height() - place.max.y) * unit.y),
+              int(place.Width() * unit.x), int(place.Height() * unit.y)};
+  SDL_SetTextInputRect(&at);
+}
+
 }  // namespace
 
 void InputField::Focus() {
@@ -48,8 +92,8 @@ void InputField::Focus() {
 
 void InputField::Unfocus() {
   if (focused_ != this) return;
+  if (!composition_.empty()) TypeText(std::string(composition_));  // what was seen stays
   focused_ = nullptr;
-  composition_.clear();
   if (!Gpu::Headless()) SDL_StopTextInput();
   onEndEdit(text);
 }
@@ -138,7 +182,10 @@ void InputField::TypeKey(int key, bool shift, bool control) {
   }
 }
 
-void InputField::ShowComposition(std::string_view composed) { composition_ = composed; }
+void InputField::ShowComposition(std::string_view composed) {
+  if (!composed.empty()) EraseSelection();  // as typing would
+  composition_ = composed;
+}
 
 void InputField::OnPointerDown(const PointerEvent& event) {
   Selectable::OnPointerDown(event);
@@ -180,8 +227,12 @@ void InputField::LateTick() {
     shown.insert(caret, composition_);
     caret += composition_.size();
   }
+  bool focused = IsFocused();
+  PutBehindWindow(textComponent->Rect());
   textComponent->richText = false;
   textComponent->text = shown;
+  if (!multiLine) textComponent->maxLines = focused ? 0 : 1;
+  Slide(textComponent.get(), caret, focused);
   if (placeholder && placeholder != textComponent)
     placeholder->object->SetActive(shown.empty());
 
@@ -198,21 +249,24 @@ void InputField::LateTick() {
     }
     return RectTransform::Of(made.get());
   };
-  bool focused = IsFocused();
   float height = textComponent->DrawnSize() * 1.15f;
   if (focused) {
     auto* rect = mark(caretObject_, "caret", textComponent->color);
     rect->anchoredPosition = textComponent->CaretPosition(caret);
     rect->sizeDelta = {3, height};
-    if (!Gpu::Headless()) {
-      // Where the list of an input method may open.
-      engine::Rect place = rect->WorldRect();
-      SDL_Rect at{int(place.min.x), int(place.min.y), int(height), int(height)};
-      SDL_SetTextInputRect(&at);
-    }
+    if (!Gpu::Headless()) TellPlace(rect->WorldRect());
   }
   if (caretObject_)
     caretObject_->SetActive(focused && std::fmod(Clock::unscaledTime - caretTime_, 1.0) < 0.55);
+  Ref<GameObject> line = textComponent->object->Find("composed");
+  bool composes = focused && !composition_.empty();
+  if (composes) {
+    auto* rect = mark(line, "composed", textComponent->color);
+    glm::vec2 from = textComponent->CaretPosition(caret - composition_.size());
+    rect->anchoredPosition = from;
+    rect->sizeDelta = {textComponent->CaretPosition(caret).x - from.x, 2};
+  }
+  if (line) line->SetActive(composes);
   bool selects = focused && caret_ != anchor_ && kind != InputKind::Password;
   if (selects) {
     auto* rect = mark(selectionObject_, "selection", Color::Hex(0x4F9BEE, 0.35f));

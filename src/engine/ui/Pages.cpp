@@ -4,11 +4,11 @@
 
 #include <algorithm>
 #include <cmath>
-#include <future>
+#include <cstring>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/app/Log.h"
-#include "engine/json/JsonValue.h"
 #include "engine/render/Gpu.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/Font.h"
@@ -18,53 +18,118 @@ namespace engine {
 
 namespace {
 
-constexpr int kLetterPages = 2;
+constexpr int kMostPages = 24;
+
+// Where the next picture goes: in rows, a letter and an icon never in the same.
+struct Shelf {
+  int page = -1, x = 0, y = 0, height = 0;
+};
 
 struct State {
   uint32_t texture = 0;
-  int iconPages = 0;
+  int layers = 0, used = 0;
   int version = 1;
   std::unordered_map<uint64_t, Pages::Letter> letters;
-  int page = 0, x = 1, y = 1, shelf = 0;  // where the next letter goes
+  std::unordered_map<const Sprite*, Pages::Icon> icons;
+  std::unordered_map<int, Picture> sheets;  // opened in this frame
+  Shelf letterShelf, iconShelf;
 };
 State pages;
 
-void Upload(int page, int x, int y, int width, int height, const void* pixels) {
-  glBindTexture(GL_TEXTURE_2D_ARRAY, pages.texture);
-  glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, x, y, page, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE,
-                  pixels);
+void Forget() {
+  pages.letters.clear();
+  pages.icons.clear();
+  pages.letterShelf = pages.iconShelf = {};
+  pages.used = 0;
+  ++pages.version;
 }
 
-Picture Decode(const std::string& name) {
-  auto bytes = Files::ReadResource("icons/" + name);
-  auto picture = bytes ? Picture::Decode(*bytes) : std::nullopt;
-  if (!picture) {
-    LogError("icons/%s can't be read", name.c_str());
-    return {};
+// Makes a texture with more layers and copies the old ones over.
+void Grow(int layers) {
+  uint32_t grown = 0;
+  glGenTextures(1, &grown);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, grown);
+  glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, Pages::kSize, Pages::kSize, layers);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  if (pages.texture) {
+    int drawing = 0;
+    uint32_t frame = 0;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &drawing);
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    for (int layer = 0; layer < pages.layers; ++layer) {
+      glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, pages.texture, 0, layer);
+      glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, Pages::kSize, Pages::kSize);
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, uint32_t(drawing));
+    glDeleteFramebuffers(1, &frame);
+    glDeleteTextures(1, &pages.texture);
   }
-  for (size_t p = 0; p < picture->pixels.size(); p += 4)
-    for (size_t c = p; c < p + 3; ++c)
-      picture->pixels[c] = uint8_t((picture->pixels[c] * picture->pixels[p + 3] + 127) / 255);
-  return std::move(*picture);
+  pages.texture = grown;
+  pages.layers = layers;
+}
+
+// Puts premultiplied pixels with an empty rim somewhere: what was there before must not shine in.
+// False when the last page is full.
+bool Put(Shelf& shelf, int width, int height, const std::vector<uint32_t>& rimmed, int& page,
+         glm::vec4& uv) {
+  const int wide = width + 2, high = height + 2;
+  if (shelf.page >= 0 && shelf.x + wide > Pages::kSize) {
+    shelf.x = 0;
+    shelf.y += shelf.height;
+    shelf.height = 0;
+  }
+  if (shelf.page < 0 || shelf.y + high > Pages::kSize) {
+    if (pages.used == kMostPages) return false;
+    shelf = {pages.used++};
+    if (pages.used > pages.layers) Grow(pages.layers + 2);
+  }
+  glBindTexture(GL_TEXTURE_2D_ARRAY, pages.texture);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, shelf.x, shelf.y, shelf.page, wide, high, 1, GL_RGBA,
+                  GL_UNSIGNED_BYTE, rimmed.data());
+  page = shelf.page;
+  uv = glm::vec4(shelf.x + 1, shelf.y + 1, shelf.x + 1 + width, shelf.y + 1 + height) /
+       float(Pages::kSize);
+  shelf.x += wide;
+  shelf.height = std::max(shelf.height, high);
+  return true;
+}
+
+Picture& Sheet(int number) {
+  auto [found, isNew] = pages.sheets.try_emplace(number);
+  if (isNew) {
+    const std::string& file = Sprites::SheetFile(number);
+    auto bytes = Files::ReadResource(file);
+    auto picture = bytes ? Picture::Decode(*bytes) : std::nullopt;
+    if (picture)
+      found->second = std::move(*picture);
+    else
+      LogError("%s can't be read", file.c_str());
+  }
+  return found->second;
 }
 
 // Looks whether the inside of a sprite is plain.
-void Examine(Sprite& sprite, Picture& icons) {
-  glm::vec4 uv = sprite.uv * float(Pages::kSize);
-  glm::vec2 scale = sprite.size.x > 0 && uv.z > uv.x
-                        ? glm::vec2(uv.z - uv.x, uv.w - uv.y) / sprite.size
-                        : glm::vec2(0);
-  if (sprite.border == glm::vec4(0) && scale.x > 0) return;  // an icon
-  int left = int(uv.x + sprite.border.x * scale.x), top = int(uv.y + sprite.border.y * scale.y);
-  int right = std::max(left + 1, int(uv.z - sprite.border.z * scale.x));
-  int bottom = std::max(top + 1, int(uv.w - sprite.border.w * scale.y));
-  if (right > icons.width || bottom > icons.height) return;
-  glm::vec4 first = icons.At(left, top), last = icons.At(left, bottom - 1);
+void Examine(const Sprite& sprite, const std::vector<uint32_t>& rimmed, Pages::Icon& icon) {
+  const glm::vec2 scale = glm::vec2(sprite.place.z, sprite.place.w) / sprite.size;
+  const int left = int(sprite.border.x * scale.x), top = int(sprite.border.y * scale.y);
+  const int right = std::max(left + 1, int(float(sprite.place.z) - sprite.border.z * scale.x));
+  const int bottom = std::max(top + 1, int(float(sprite.place.w) - sprite.border.w * scale.y));
+  if (right > sprite.place.z || bottom > sprite.place.w) return;
+  auto at = [&](int x, int y) {
+    glm::u8vec4 colour;
+    std::memcpy(&colour, &rimmed[size_t(y + 1) * size_t(sprite.place.z + 2) + size_t(x + 1)], 4);
+    return glm::vec4(colour);
+  };
+  const glm::vec4 first = at(left, top), last = at(left, bottom - 1);
   for (int y = top; y < bottom; ++y) {
     float part = bottom - top > 1 ? float(y - top) / float(bottom - top - 1) : 0;
     for (int x = left; x < right; ++x) {
-      glm::vec4 off = glm::abs(glm::vec4(icons.At(x, y)) - glm::mix(first, last, part));
+      glm::vec4 off = glm::abs(at(x, y) - glm::mix(first, last, part));
       if (std::max({off.x, off.y, off.z, off.w}) > 2) return;
     }
   }
@@ -72,48 +137,9 @@ void Examine(Sprite& sprite, Picture& icons) {
     float a = std::max(c.w, 1.0f);
     return Color{c.x / a, c.y / a, c.z / a, c.w / 255};
   };
-  sprite.plain = true;
-  sprite.top = straight(first);
-  sprite.bottom = straight(last);
-}
-
-void Start() {
-  if (pages.texture || Gpu::Headless()) return;
-  Sprites::Find("");  // mounts the icons
-  std::vector<std::future<Picture>> decoding;
-  if (auto text = Files::ReadResource("icons/atlas.json")) {
-    auto index = JsonValue::Parse(*text);
-    for (auto& name : index["pages"].Items())
-      decoding.push_back(std::async(std::launch::async, Decode, name.Text()));
-  }
-  std::vector<Picture> icons;
-  for (auto& page : decoding) icons.push_back(page.get());
-  Sprites::ForEach([&](Sprite& sprite) {
-    if (size_t(sprite.page) < icons.size()) Examine(sprite, icons[size_t(sprite.page)]);
-  });
-  pages.iconPages = int(icons.size());
-  glGenTextures(1, &pages.texture);
-  glBindTexture(GL_TEXTURE_2D_ARRAY, pages.texture);
-  glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, Pages::kSize, Pages::kSize,
-                 pages.iconPages + kLetterPages);
-  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-  for (size_t i = 0; i < icons.size(); ++i) {
-    auto& icon = icons[i];
-    if (icon.width > 0)
-      Upload(int(i), 0, 0, std::min(icon.width, Pages::kSize), std::min(icon.height, Pages::kSize),
-             icon.pixels.data());
-  }
-}
-
-void Forget() {
-  pages.letters.clear();
-  pages.page = 0;
-  pages.x = pages.y = 1;
-  pages.shelf = 0;
-  ++pages.version;
+  icon.plain = true;
+  icon.top = straight(first);
+  icon.bottom = straight(last);
 }
 
 }  // namespace
@@ -123,54 +149,66 @@ const Pages::Letter& Pages::Find(int font, uint32_t glyph, int pixels, float out
                  uint64_t(std::min(pixels, 0xFFFF)) << 12 | uint64_t(std::lround(outline * 8)) % 4096;
   auto [found, isNew] = pages.letters.try_emplace(key);
   if (!isNew) return found->second;
-  Start();
   auto drawn = Fonts::Draw(font, glyph, float(pixels), outline);
-  if (drawn.width == 0 || drawn.width + 2 > kSize || Gpu::Headless()) return found->second;
-  if (pages.x + drawn.width + 1 > kSize) {
-    pages.x = 1;
-    pages.y += pages.shelf + 1;
-    pages.shelf = 0;
-  }
-  if (pages.y + drawn.height + 1 > kSize) {
-    ++pages.page;
-    pages.x = pages.y = 1;
-    pages.shelf = 0;
-    if (pages.page == kLetterPages) {
-      Forget();
-      return Find(font, glyph, pixels, outline);
-    }
-  }
-  Letter letter;
-  letter.page = pages.iconPages + pages.page;
-  letter.origin = drawn.origin;
-  letter.size = {drawn.width, drawn.height};
-  letter.uv = glm::vec4(pages.x, pages.y, pages.x + drawn.width, pages.y + drawn.height) /
-              float(kSize);
-  // With an empty rim: what an earlier letter left there must not shine in.
-  int wide = drawn.width + 2, high = drawn.height + 2;
-  std::vector<uint32_t> colored(size_t(wide) * size_t(high));
+  if (drawn.width == 0 || std::max(drawn.width, drawn.height) + 2 > kSize || Gpu::Headless())
+    return found->second;
+  std::vector<uint32_t> rimmed(size_t(drawn.width + 2) * size_t(drawn.height + 2));
   for (int y = 0; y < drawn.height; ++y)
     for (int x = 0; x < drawn.width; ++x)
-      colored[size_t(y + 1) * size_t(wide) + size_t(x) + 1] =
+      rimmed[size_t(y + 1) * size_t(drawn.width + 2) + size_t(x + 1)] =
           0x01010101u * drawn.coverage[size_t(y * drawn.width + x)];
-  Upload(letter.page, pages.x - 1, pages.y - 1, std::min(wide, kSize - pages.x + 1),
-         std::min(high, kSize - pages.y + 1), colored.data());
-  pages.x += drawn.width + 1;
-  pages.shelf = std::max(pages.shelf, drawn.height);
+  Letter letter;
+  letter.origin = drawn.origin;
+  letter.size = {drawn.width, drawn.height};
+  if (!Put(pages.letterShelf, drawn.width, drawn.height, rimmed, letter.page, letter.uv)) {
+    Forget();
+    return Find(font, glyph, pixels, outline);
+  }
   return found->second = letter;
+}
+
+const Pages::Icon& Pages::Find(const Sprite& sprite) {
+  auto [found, isNew] = pages.icons.try_emplace(&sprite);
+  if (!isNew) return found->second;
+  Picture& sheet = Sheet(sprite.sheet);
+  const glm::ivec4 place = sprite.place;
+  if (place.x + place.z > sheet.width || place.y + place.w > sheet.height) return found->second;
+  std::vector<uint32_t> rimmed(size_t(place.z + 2) * size_t(place.w + 2));
+  for (int y = 0; y < place.w; ++y)
+    for (int x = 0; x < place.z; ++x) {
+      glm::u8vec4 colour = sheet.At(place.x + x, place.y + y);
+      for (int c = 0; c < 3; ++c) colour[c] = uint8_t((colour[c] * colour.a + 127) / 255);
+      std::memcpy(&rimmed[size_t(y + 1) * size_t(place.z + 2) + size_t(x + 1)], &colour, 4);
+    }
+  Icon icon;
+  if (!Put(pages.iconShelf, place.z, place.w, rimmed, icon.page, icon.uv)) {
+    Forget();
+    return Find(sprite);
+  }
+  // Plain colours are stretched far: their edges must not take in what lies beside them.
+  const bool spot = sprite.border == glm::vec4(0) && sprite.size.x <= 16 && sprite.size.y <= 16;
+  if (spot) {
+    glm::vec2 middle((icon.uv.x + icon.uv.z) / 2, (icon.uv.y + icon.uv.w) / 2);
+    icon.uv = {middle, middle};
+  }
+  if (spot || sprite.border != glm::vec4(0)) Examine(sprite, rimmed, icon);
+  return found->second = icon;
 }
 
 int Pages::Version() { return pages.version; }
 
 void Pages::Bind() {
-  Start();
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D_ARRAY, pages.texture);
 }
 
+void Pages::EndFrame() { pages.sheets.clear(); }
+
 void Pages::Clear() {
   if (pages.texture && !Gpu::Headless()) glDeleteTextures(1, &pages.texture);
   pages.texture = 0;
+  pages.layers = 0;
+  pages.sheets.clear();
   Forget();
 }
 

@@ -149,15 +149,15 @@ void Add(const glm::mat4& matrix, const Rect& clip, const glm::vec2 corners[4],
 // Smaller ones are not worth another call.
 constexpr float kWorthPlain = 30000;
 
-void AddPlain(const glm::mat4& matrix, const Rect& clip, const Rect& rect, const Sprite& sprite,
+void AddPlain(const glm::mat4& matrix, const Rect& clip, const Rect& rect, const Pages::Icon& icon,
               const Color& color, float alpha) {
   const glm::vec2 corners[4] = {rect.min, {rect.min.x, rect.max.y}, rect.max,
                                 {rect.max.x, rect.min.y}};
   const glm::vec2 none[4] = {};
   Paint paint;
   paint.kind = Command::Plain;
-  paint.top = Packed(sprite.top * color, alpha);
-  paint.bottom = Packed(sprite.bottom * color, alpha);
+  paint.top = Packed(icon.top * color, alpha);
+  paint.bottom = Packed(icon.bottom * color, alpha);
   Add(matrix, clip, corners, none, 0, paint);
 }
 
@@ -178,11 +178,12 @@ void Painter::Quad(const glm::vec2 corners[4], int page, const glm::vec2 uvs[4],
 }
 
 void Painter::Sliced(const Rect& rect, const Sprite& sprite, const Color& color) {
+  const Pages::Icon icon = Pages::Find(sprite);
   glm::vec4 border = sprite.border;
   auto isLarge = [&](const Rect& r) { return r.Width() * r.Height() > kWorthPlain; };
   if (border == glm::vec4(0)) {
-    if (sprite.plain && isLarge(rect)) return AddPlain(matrix_, clip_, rect, sprite, color, alpha_);
-    return Quad(rect, sprite.page, sprite.uv, color);
+    if (icon.plain && isLarge(rect)) return AddPlain(matrix_, clip_, rect, icon, color, alpha_);
+    return Quad(rect, icon.page, icon.uv, color);
   }
   // A rectangle that is smaller than both borders together shrinks them.
   glm::vec2 sides(border.x + border.z, border.y + border.w);
@@ -190,7 +191,7 @@ void Painter::Sliced(const Rect& rect, const Sprite& sprite, const Color& color)
   float both = std::min(fit.x, fit.y);
   glm::vec4 drawn = border * both;
   glm::vec2 size = glm::max(sprite.size, 0.001f);
-  glm::vec4 uv = sprite.uv;
+  glm::vec4 uv = icon.uv;
   glm::vec2 span(uv.z - uv.x, uv.w - uv.y);
   const float x[4] = {rect.min.x, rect.min.x + drawn.x, rect.max.x - drawn.z, rect.max.x};
   const float y[4] = {rect.max.y, rect.max.y - drawn.y, rect.min.y + drawn.w, rect.min.y};
@@ -202,10 +203,10 @@ void Painter::Sliced(const Rect& rect, const Sprite& sprite, const Color& color)
     for (int column = 0; column < 3; ++column) {
       Rect part{{x[column], y[row + 1]}, {x[column + 1], y[row]}};
       if (part.Empty()) continue;
-      if (row == 1 && column == 1 && sprite.plain && isLarge(part))
-        AddPlain(matrix_, clip_, part, sprite, color, alpha_);
+      if (row == 1 && column == 1 && icon.plain && isLarge(part))
+        AddPlain(matrix_, clip_, part, icon, color, alpha_);
       else
-        Quad(part, sprite.page, {u[column], v[row], u[column + 1], v[row + 1]}, color);
+        Quad(part, icon.page, {u[column], v[row], u[column + 1], v[row + 1]}, color);
     }
 }
 
@@ -277,6 +278,7 @@ void Painter::DrawCanvases() {
     run.Walk(rect, root ? Rect{{0, 0}, Screen::Size()} : Mask::ClipOf(canvas->object->Parent()),
              root ? 1 : CanvasGroup::AlphaOf(canvas->object->Parent()));
   }
+  Pages::EndFrame();
   batch.stats = {int(batch.vertices.size() / 4), int(batch.commands.size())};
   if (batch.commands.empty()) return;
 

@@ -1,6 +1,7 @@
 #include "engine/ui/Sprites.h"
 
 #include <map>
+#include <vector>
 
 #include "engine/app/Log.h"
 #include "engine/json/JsonValue.h"
@@ -12,6 +13,7 @@ namespace {
 
 struct Atlas {
   bool loaded = false;
+  std::vector<std::string> sheets;
   std::map<std::string, Sprite, std::less<>> sprites;
 };
 Atlas atlas;
@@ -25,22 +27,19 @@ void Load() {
   auto text = Files::ReadResource(kIndex);
   if (!text) return LogWarning("there are no icons: %s is missing", kIndex);
   auto index = JsonValue::Parse(*text);
-  float scale = float(index["scale"].Double(1)), page = float(index["size"].Double(2048));
+  float scale = float(index["scale"].Double(1));
+  atlas.sheets.clear();
+  for (auto& name : index["pages"].Items()) atlas.sheets.push_back("icons/" + name.Text());
   for (auto& [name, told] : index["sprites"].Members()) {
     auto numbers = [&](const char* key) {
       auto& list = told[key];
       return glm::vec4(list[0].Double(), list[1].Double(), list[2].Double(), list[3].Double());
     };
-    glm::vec4 rect = numbers("rect");
     Sprite& sprite = atlas.sprites[name];  // stays where it is: others hold its address
-    sprite.page = told["page"].Int();
-    sprite.uv = glm::vec4(rect.x, rect.y, rect.x + rect.z, rect.y + rect.w) / page;
-    sprite.size = glm::vec2(rect.z, rect.w) / scale;
+    sprite.sheet = told["page"].Int();
+    sprite.place = numbers("rect");
+    sprite.size = glm::vec2(sprite.place.z, sprite.place.w) / scale;
     sprite.border = numbers("border") / scale;
-    // Plain colours are stretched far: their edges must not take in what lies beside them.
-    if (sprite.size.x <= 16 && sprite.size.y <= 16 && sprite.border == glm::vec4(0))
-      sprite.uv = glm::vec4(rect.x + rect.z / 2, rect.y + rect.w / 2, rect.x + rect.z / 2,
-                            rect.y + rect.w / 2) / page;
   }
 }
 
@@ -52,10 +51,7 @@ const Sprite* Sprites::Find(std::string_view name) {
   return found == atlas.sprites.end() ? nullptr : &found->second;
 }
 
-void Sprites::ForEach(const std::function<void(Sprite&)>& call) {
-  if (!atlas.loaded) Load();
-  for (auto& [name, sprite] : atlas.sprites) call(sprite);
-}
+const std::string& Sprites::SheetFile(int sheet) { return atlas.sheets.at(size_t(sheet)); }
 
 void Sprites::Reload() { atlas.loaded = false; }
 

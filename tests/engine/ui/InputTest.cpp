@@ -1,4 +1,4 @@
-#include <SDL_keycode.h>
+#include <SDL_events.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -164,6 +164,124 @@ TEST_F(InputTest, TypesIntoAField) {
   Input::Update();
   EXPECT_TRUE(Input::TakeBack());
   EXPECT_FALSE(Input::BackPressed());
+}
+
+SDL_Event Finger(SDL_EventType type, SDL_FingerID finger, glm::vec2 at) {
+  SDL_Event event{};
+  event.type = type;
+  event.tfinger.fingerId = finger;
+  event.tfinger.x = at.x / Screen::Width();
+  event.tfinger.y = 1 - at.y / Screen::Height();
+  return event;
+}
+
+SDL_Event Typed(SDL_EventType type, const char* text) {
+  SDL_Event event{};
+  event.type = type;
+  std::strcpy(type == SDL_TEXTINPUT ? event.text.text : event.edit.text, text);
+  return event;
+}
+
+SDL_Event Pressed(SDL_Keycode key) {
+  SDL_Event event{};
+  event.type = SDL_KEYDOWN;
+  event.key.keysym.sym = key;
+  return event;
+}
+
+TEST_F(InputTest, TwoFingersPinchOutsideOfTheUiOnly) {
+  Make(R"(<Button id="ok" with="Image" size="200 200"/>)");
+  int clicks = 0;
+  FindByPath("ok")->Get<Button>()->onClick.Add([&] { ++clicks; });
+  auto pinch = [&](glm::vec2 a, glm::vec2 b, glm::vec2 by) {
+    Input::Handle(Finger(SDL_FINGERDOWN, 700, a));
+    Input::Handle(Finger(SDL_FINGERDOWN, 900, b));
+    Frame();
+    EXPECT_EQ(Input::Touches().size(), 2u);
+    Input::Handle(Finger(SDL_FINGERMOTION, 900, b + by));
+    Frame();
+    float told = Input::Pinch();
+    Input::Handle(Finger(SDL_FINGERUP, 700, a));
+    Input::Handle(Finger(SDL_FINGERUP, 900, b + by));
+    Frame();
+    Frame();
+    EXPECT_TRUE(Input::Touches().empty());
+    return told;
+  };
+  EXPECT_NEAR(pinch({100, 100}, {200, 100}, {72, 0}), 0.1f, 1e-3);
+  EXPECT_NEAR(pinch({100, 100}, {200, 100}, {-72, 0}), -0.1f, 1e-3);
+  EXPECT_EQ(clicks, 0);
+  EXPECT_EQ(pinch({360, 640}, {200, 100}, {-72, 0}), 0);  // one finger presses the button
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(InputTest, InputMethodsComposeLetters) {
+  auto* field = Make(R"(<Input size="400 60"/>)")->Get<InputField>();
+  auto shown = [&] { return field->textComponent->text; };
+  auto send = [&](std::initializer_list<SDL_Event> events) {
+    for (auto& event : events) Input::Handle(event);
+    Frame();
+  };
+  int submitted = 0;
+  field->onSubmit.Add([&](const std::string&) { ++submitted; });
+  field->text = "가나";
+  field->Focus();
+  send({Pressed(SDLK_LEFT), Typed(SDL_TEXTEDITING, "ㅎ")});
+  send({Typed(SDL_TEXTEDITING, "하")});
+  EXPECT_EQ(shown(), "가하나");
+  EXPECT_EQ(field->text, "가나");  // not before it is finished
+  send({Pressed(SDLK_BACKSPACE), Typed(SDL_TEXTEDITING, "ㅎ")});  // takes apart, deletes nothing
+  EXPECT_EQ(shown(), "가ㅎ나");
+  send({Typed(SDL_TEXTEDITING, "한")});
+  // The key that ends it is told first, its letters later: they belong before the key.
+  send({Pressed(SDLK_END), Typed(SDL_TEXTINPUT, "한"), Typed(SDL_TEXTEDITING, "")});
+  EXPECT_EQ(field->text, "가한나");
+  send({Typed(SDL_TEXTINPUT, "!")});
+  EXPECT_EQ(field->text, "가한나!");
+
+  // A Japanese reading turns into other letters, in place of what was selected.
+  field->SelectAll();
+  send({Typed(SDL_TEXTEDITING, "とうきょう")});
+  EXPECT_EQ(shown(), "とうきょう");
+  send({Pressed(SDLK_RETURN)});  // chooses, and doesn't send the text
+  EXPECT_EQ(submitted, 0);
+  send({Typed(SDL_TEXTEDITING, ""), Typed(SDL_TEXTINPUT, "東京")});
+  EXPECT_EQ(field->text, "東京");
+  send({Typed(SDL_TEXTEDITING, "え")});
+  field->Unfocus();  // who taps elsewhere keeps what is seen
+  EXPECT_EQ(field->text, "東京え");
+}
+
+TEST_F(InputTest, ALongTextSlidesWithItsCaret) {
+  auto* field = Make(R"(<Input size="200 60"/>)")->Get<InputField>();
+  Frame();
+  field->Focus();
+  Input::Type("a long text that no field of this size can hold");
+  Frame();
+  Frame();
+  auto* text = field->textComponent.get();
+  auto caretAt = [&] { return FindByPath("caret")->Get<RectTransform>()->WorldRect().Center().x; };
+  const engine::Rect window = text->Rect()->Parent()->WorldRect();
+  EXPECT_NEAR(caretAt(), window.max.x, 4);
+  Input::Key(SDLK_HOME);
+  Frame();
+  Frame();
+  EXPECT_NEAR(caretAt(), window.min.x, 4);
+  // Pressing where the text was slid to puts the caret there.
+  Input::Key(SDLK_END);
+  Frame();
+  Frame();
+  Input::PointerDown({window.max.x - 1, window.Center().y});
+  Input::PointerUp({window.max.x - 1, window.Center().y});
+  Frame();
+  Input::Key(SDLK_BACKSPACE);
+  Frame();
+  EXPECT_EQ(field->text, "a long text that no field of this size can hol");
+  field->SelectAll();
+  Input::Type("ok");
+  Frame();
+  Frame();
+  EXPECT_EQ(text->Rect()->anchoredPosition.x, 0);
 }
 
 TEST_F(InputTest, SettingAWidgetsValueTellsNobody) {
