@@ -12,10 +12,34 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Painter.h"
+#include "engine/ui/Recipe.h"
+#include "engine/ui/Template.h"
 
 using namespace engine;
 
-// A crowded fight on a map under a full interface, drawn offscreen. Needs the baked figures.
+static void Frame() {
+  World::Step(1 / 30.0f);
+  LayoutGroup::Pass();
+  Renderer::DrawFrame();
+  Painter::DrawCanvases();
+  World::EndFrame();
+  Gpu::Present();
+}
+
+// What no picture of that size can do without: it is cleared, and covered once.
+static void DrawOnePicture(benchmark::State& state) {
+  Gpu::Start({.title = "benchmark", .hidden = true});
+  GameObject::Create("camera")->Add<Camera>();
+  auto* canvas = Canvas::Create("interface", 0);
+  RectTransform::Create("all", canvas->object)->object->Add<Image>()->picture =
+      std::make_shared<Texture>(Picture(720, 1280, {43, 33, 64, 255}));
+  for (auto _ : state) Frame();
+  World::Clear();
+  Gpu::Stop();
+}
+BENCHMARK(DrawOnePicture)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+// A crowded fight on a map under the whole main screen, drawn offscreen. Needs the baked figures.
 static void DrawFight(benchmark::State& state) {
   Files::Mount(Files::FindAboveProgram("build/baked"));
   Gpu::Start({.title = "benchmark", .hidden = true});
@@ -34,28 +58,21 @@ static void DrawFight(benchmark::State& state) {
     figure->SetLocalRotation(Euler(0, i * 40.0f, 0));
   }
   auto* canvas = Canvas::Create("interface", 0);
-  auto tile = std::make_shared<Texture>(Picture(32, 32, {43, 33, 64, 180}));
-  for (int i = 0; i < 300; ++i) {
-    auto* rect = RectTransform::Create("part", canvas->object);
-    rect->SetAnchors({0, 0}, {0, 0});
-    rect->anchoredPosition = {30.0f + i % 20 * 34, 30.0f + i / 20 * 34};
-    rect->SetSize({30, 30});
-    rect->object->Add<Image>()->picture = tile;
-  }
-  auto frame = [] {
-    World::Step(1 / 30.0f);
-    LayoutGroup::Pass();
-    Renderer::DrawFrame();
-    Painter::DrawCanvases();
-    World::EndFrame();
-    Gpu::Present();
-  };
-  for (int i = 0; i < 40; ++i) frame();  // until the detail has settled
-  for (auto _ : state) frame();
+  RecipeRun::onlyWidgets = true;
+  for (const char* screen : {"GameUI", "UpgradeTabContent"})
+    if (!Template::Instantiate(screen, canvas->object)) return state.SkipWithError(screen);
+  for (int i = 0; i < 40; ++i) Frame();  // until the detail has settled
+  for (auto _ : state) Frame();
   state.counters["quads"] = Painter::LastFrame().quads;
   state.counters["vertices"] = Renderer::LastFrame().vertices;
   state.counters["triangles"] = Renderer::LastFrame().triangles;
   World::Clear();
   Gpu::Stop();
 }
-BENCHMARK(DrawFight)->Arg(0)->Arg(10)->Arg(30)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(DrawFight)
+    ->Arg(0)
+    ->Arg(10)
+    ->Arg(30)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/app/App.h"
+#include "engine/app/Device.h"
 #include "engine/app/Log.h"
 #include "engine/math/Random.h"
 #include "engine/storage/Files.h"
@@ -22,6 +23,7 @@ constexpr const char* kHelp =
   --seed N         fixes every random draw
   --server URL     plays on that server in place of the built-in one
   --serve PORT     is only the server
+  --notch TOP,BOTTOM  keeps the screen's upper and lower TOP and BOTTOM percent free
 )";
 
 struct Arguments {
@@ -51,7 +53,11 @@ bool Parse(int count, char** values, Arguments& into) {
     else if (name == "--seed") engine::Random::Seed(std::strtoull(value, nullptr, 10));
     else if (name == "--server") into.server = value;
     else if (name == "--serve") into.servePort = std::atoi(value);
-    else return false;
+    else if (name == "--notch") {
+      float top = 0, bottom = 0;
+      if (std::sscanf(value, "%f,%f", &top, &bottom) < 1) return false;
+      engine::SetSafeArea({{0, bottom / 100}, {1, 1 - top / 100}});
+    } else return false;
   }
   return into.app.speed > 0;
 }

@@ -1,6 +1,7 @@
 // Draws screens as their templates say, without running the game's code:
 //
 //   preview [--lang KR] [--size 720x1280] NAME...      writes build/preview/NAME.png
+//   preview [--clip MOVE] figures/Hero_pvp...          four sides of a figure, cut out
 //
 // Mistakes in the templates are told as in the game.
 #include <epoxy/gl.h>
@@ -12,8 +13,14 @@
 #include <map>
 #include <sstream>
 
+#include "engine/anim/Animator.h"
 #include "engine/engine.h"
+#include "engine/math/Rotation.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Gpu.h"
+#include "engine/render/Model.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Rig.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Recipe.h"
@@ -78,22 +85,54 @@ void FillIn(GameObject* screen, const Recipe& recipe) {
     if (text->text.empty() && text->object->name != "Text") text->text = text->object->name;
 }
 
+// Half a second into the clip, from 45, 135, 225 and 315 degrees.
+bool DrawFigure(const std::string& path, const std::string& clip, const std::string& folder) {
+  auto* figure = Instantiate(path);
+  if (!figure) return false;
+  if (auto* animator = figure->Get<Animator>(); animator && !clip.empty()) animator->Play(clip);
+  World::Step(0.5f);
+  const float height = float(Model::Load(path)->facts["height"].Double(1.3)) * 1.5f;
+  auto* camera = GameObject::Create("camera")->Add<Camera>();
+  camera->fieldOfView = 20;
+  camera->background = {0, 0, 0, 0};
+  camera->target = std::make_shared<RenderTarget>(512, 512);
+  camera->object->SetLocalPosition({0, height * 0.35f, -height * 0.5f / std::tan(glm::radians(10.0f))});
+  for (int angle = 45; angle < 360; angle += 90) {
+    figure->SetLocalRotation(Euler(0, float(angle), 0));
+    for (auto* rig : Rig::All()) rig->UpdateAnchors();
+    Renderer::Draw(camera);
+    Picture picture = camera->target->ReadPixels();
+    for (size_t p = 0; p < picture.pixels.size(); p += 4)  // files hold colours before covering
+      for (size_t c = p; c < p + 3; ++c)
+        if (int alpha = picture.pixels[p + 3])
+          picture.pixels[c] = uint8_t(std::min(255, picture.pixels[c] * 255 / alpha));
+    const std::string file = folder + "/" + path.substr(path.rfind('/') + 1) + "_" +
+                             std::to_string(angle) + ".png";
+    if (!picture.SavePng(file)) return false;
+    std::printf("%s\n", file.c_str());
+  }
+  World::Clear();
+  return true;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
-  std::string language = "EN";
+  std::string language = "EN", clip;
   Gpu::Options options{.title = "preview", .hidden = true};
   std::vector<std::string> names;
   for (int i = 1; i < count; ++i) {
     if (!std::strcmp(arguments[i], "--lang") && i + 1 < count)
       language = arguments[++i];
+    else if (!std::strcmp(arguments[i], "--clip") && i + 1 < count)
+      clip = arguments[++i];
     else if (!std::strcmp(arguments[i], "--size") && i + 1 < count)
       std::sscanf(arguments[++i], "%dx%d", &options.width, &options.height);
     else
       names.emplace_back(arguments[i]);
   }
   if (names.empty()) {
-    std::fprintf(stderr, "usage: preview [--lang KR] [--size 720x1280] NAME...\n");
+    std::fprintf(stderr, "usage: preview [--lang KR] [--size 720x1280] [--clip MOVE] NAME...\n");
     return 2;
   }
   if (!Gpu::Start(options)) return 1;
@@ -107,6 +146,11 @@ int main(int count, char** arguments) {
   std::filesystem::create_directories(folder + "/build/preview");
   int mistakes = 0;
   for (auto& name : names) {
+    if (name.starts_with("figures/")) {
+      Files::Mount(Files::FindAboveProgram("build/baked"));
+      if (!DrawFigure(name, clip, folder + "/build/preview")) return 1;
+      continue;
+    }
     auto* canvas = Canvas::Create("canvas", 0);
     auto* screen = Template::Instantiate(name, canvas->object);
     if (!screen) return 1;

@@ -17,4 +17,9 @@ std::string SystemLocale() {
   return result;
 }
 
+static Rect safeArea{{0, 0}, {1, 1}};
+
+const Rect& SafeArea() { return safeArea; }
+void SetSafeArea(const Rect& area) { safeArea = area.Common({{0, 0}, {1, 1}}); }
+
 }  // namespace engine

@@ -198,6 +198,15 @@ Task Drag(const Driver::Words& words) {
   };
 }
 
+// Every frame is drawn, as for somebody who looks on; `fps` and `memory` are true only then.
+Task Watch(const Driver::Words& words) {
+  return [end = Clock::unscaledTime + Duration(Word(words, 1, "a time"))] {
+    App::Draw();
+    Gpu::Present();
+    return Clock::unscaledTime >= end;
+  };
+}
+
 // A person waits while something still fades or slides in.
 Task Tap(const std::string& path) {
   return [path, end = Clock::unscaledTime + 2, pressed = int64_t{-1}]() mutable {
@@ -251,6 +260,7 @@ Task Begin(const Driver::Words& words) {
   if (command == "until") return Until(words);
   if (command == "drag") return Drag(words);
   if (command == "hold") return Hold(words);
+  if (command == "watch") return Watch(words);
   if (command == "monkey") return Monkey(words);
   if (command == "wait") {
     double end = Clock::unscaledTime + Duration(Word(words, 1, "a time"));

@@ -5,6 +5,8 @@
 #include "engine/engine.h"
 #include "engine/input/Input.h"
 #include "engine/input/Pick.h"
+#include "engine/render/Gpu.h"
+#include "engine/ui/Screen.h"
 #include "engine/ui/ui.h"
 
 using testing::Test;
@@ -16,6 +18,7 @@ class InputTest : public Test {
   void SetUp() override {
     World::Clear();
     Input::Reset();
+    Gpu::SetSize({720, 1280});
     canvas = Canvas::Create("canvas", 0)->object;
   }
   void TearDown() override {
