@@ -8,18 +8,24 @@
 #include "data/records/UserServerData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/store/DataManager.h"
+#include "dialogs/liveops/EventPop.h"
 #include "dialogs/liveops/FriendsPop.h"
 #include "dialogs/liveops/MailBoxPop.h"
+#include "dialogs/liveops/MembershipPop.h"
+#include "dialogs/liveops/PackageListPop.h"
 #include "dialogs/liveops/SettingPop.h"
-#include "dialogs/modes/PvpRankingPop.h"
-#include "dialogs/modes/RaidPop.h"
-#include "dialogs/modes/TrainingPop.h"
+#include "dialogs/liveops/StagePassPop.h"
+#include "dialogs/liveops/VideoPop.h"
 #include "dialogs/modes/ChallengePop.h"
 #include "dialogs/modes/MazePop.h"
+#include "dialogs/modes/PvpRankingPop.h"
+#include "dialogs/modes/RaidPop.h"
 #include "dialogs/modes/StageRankingPop.h"
+#include "dialogs/modes/TrainingPop.h"
 #include "dialogs/progression/AchievementPop.h"
 #include "dialogs/progression/AttendancePop.h"
 #include "dialogs/progression/ChestPop.h"
+#include "dialogs/progression/CollectionPop.h"
 #include "dialogs/progression/CrossPromotionPop.h"
 #include "dialogs/progression/DungeonPop.h"
 #include "dialogs/progression/MasteryPop.h"
@@ -168,7 +174,7 @@ void ButtonUI::OnSwitchBossAuto(bool isOn) {
 
 void ButtonUI::OnClickCollection() {
   Press(collectionGuideObj);
-  NotYet("opens the collection");
+  CollectionPop::ShowPop();
 }
 void ButtonUI::OnClickAchievementPop() {
   Press(achievementGuideObj);
@@ -230,7 +236,8 @@ void ButtonUI::OnClickPvp() {
 }
 void ButtonUI::OnClickMembership() {
   Press();
-  NotYet("opens the membership");
+  MembershipPop::ShowPop();
+  Log(CommonEvent::SHOW_VIP_POP);
 }
 void ButtonUI::OnClickRanking() {
   Press();
@@ -238,11 +245,13 @@ void ButtonUI::OnClickRanking() {
 }
 void ButtonUI::OnClickEvent() {
   Press();
-  NotYet("opens the events");
+  EventPop::ShowPop(GameEventType::NONE);
+  Log(CommonEvent::SHOW_EVENT_POP);
 }
 void ButtonUI::OnClickVideo() {
   Press();
-  NotYet("opens the videos");
+  VideoPop::ShowPop();
+  Log(CommonEvent::SHOW_VIDEO_POP);
 }
 void ButtonUI::OnClickRebirthShop() {
   Press(rebirthGuideObj);
@@ -250,7 +259,8 @@ void ButtonUI::OnClickRebirthShop() {
 }
 void ButtonUI::OnClickStagePass() {
   Press();
-  NotYet("opens the stages' pass");
+  StagePassPop::ShowPop();
+  Log(CommonEvent::SHOW_STAGE_PASS_POP);
 }
 void ButtonUI::OnClickFriend() {
   Press();
@@ -265,7 +275,7 @@ void ButtonUI::OnClickDragonRaid() {
 }
 void ButtonUI::OnClickLegendPack() {
   Press();
-  NotYet("opens the list of offers");
+  PackageListPop::ShowPop();
 }
 void ButtonUI::OnClickMaze() {
   Press(mazeGuideObj);

@@ -1,4 +1,6 @@
 // Offers wait in a queue and open one at a time, when nothing else is on the screen.
+#include "hud/OfferQueue.h"
+
 #include <algorithm>
 
 #include "data/records/ComebackEventData.h"
@@ -6,39 +8,25 @@
 #include "data/records/TimeData.h"
 #include "data/records/TimePackage.h"
 #include "data/records/UserData.h"
-#include "data/spec/EquipmentRows.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
 #include "dialogs/liveops/EventComebackAttendancePop.h"
+#include "dialogs/liveops/EventPop.h"
+#include "dialogs/liveops/HeroLegendPackagePop.h"
 #include "dialogs/liveops/MembershipIAPPop.h"
+#include "dialogs/liveops/Packages.h"
 #include "dialogs/liveops/RatingPop.h"
-#include "foundation/core/NotBuilt.h"
+#include "dialogs/liveops/ReturnJourneyPop.h"
 #include "hud/GameUI.h"
+#include "integrations/AppEventManager.h"
 #include "server/NetworkManager.h"
 
 namespace {
 
-enum Offer {
-  Equipment,
-  Equipment2,
-  Revenge,
-  FullSet,
-  Membership,
-  Rating,
-  RoyalClub,
-  HeroLegend,
-  ComebackAttendance,
-  ReturnJourney
-};
+using Q = QueuedOffer;
 
 constexpr int kComebackAttendance = 1002;
 constexpr int kRoyalClubLevel = 50;
-
-// Only items of the two best grades have an offer.
-void OfferEquipment(const TimePackage& offer) {
-  const auto* row = SpecDataManager::Instance()->GetEquipmentMetaData(offer.id);
-  if (row && row->grade >= 4) NotBuilt("offers a package of that item");
-}
 
 void OfferAttendance() {
   const auto& data = *DataManager::Instance();
@@ -57,58 +45,72 @@ void GameUI::DispatchOffer() {
   const auto offer = timePack.front();
   timePack.erase(timePack.begin());
   // From here on they are told once; the others stay in the list of offers until they run out.
-  if (offer->seq >= Membership && offer->seq <= HeroLegend)
+  const auto kind = static_cast<QueuedOffer>(offer->seq);
+  if (kind >= Q::Membership && kind <= Q::HeroLegend)
     std::erase(DataManager::Instance()->time->tp, offer);
-  switch (offer->seq) {
-    case Equipment:
-    case Equipment2:
-      return OfferEquipment(*offer);
-    case Revenge:
-      return NotBuilt("offers help after a defeat");
-    case FullSet:
-      return NotBuilt("offers the rest of a set");
-    case Membership:
+  auto* events = AppEventManager::Instance();
+  switch (kind) {
+    case Q::Equipment:
+    case Q::Equipment2:
+    case Q::Revenge:
+    case Q::FullSet:
+      TimePackagePop::ShowPop(offer, true);
+      return;
+    case Q::Membership:
       MembershipIAPPop::ShowPop();
       return;
-    case Rating:
+    case Q::Rating:
       RatingPop::ShowPop();
       return;
-    case RoyalClub:
-      return NotBuilt("offers the royal club");
-    case HeroLegend:
-      return NotBuilt("offers legendary companions");
-    case ComebackAttendance:
+    case Q::RoyalClub:
+      if (events && offer->id == 1)
+        events->LogShowRoyalClupPopByExpired(std::to_string(DataManager::Instance()->user->rc));
+      else if (events)
+        events->LogShowRoyalClupPop(DataManager::Instance()->settingData->adVCnt);
+      RoyalClubPop::ShowPop(false);
+      return;
+    case Q::HeroLegend:
+      HeroLegendPackagePop::ShowPop();
+      return;
+    case Q::ComebackAttendance:
       return OfferAttendance();
-    case ReturnJourney:
-      return NotBuilt("opens the return journey");
-    default:
+    case Q::ReturnJourney:
+      EventPop::ShowPop(GameEventType::NONE);
+      ReturnJourneyPop::ShowPop(true);
       return;
   }
 }
 
+void QueueOffer(QueuedOffer kind, int id) {
+  auto* screen = GameUI::Instance();
+  if (!screen) return;
+  const auto waits = [screen](QueuedOffer other) {
+    return std::any_of(screen->timePack.begin(), screen->timePack.end(), [other](const auto& offer) {
+      return offer->seq == static_cast<int>(other);
+    });
+  };
+  const bool sells = kind >= Q::Membership && kind <= Q::HeroLegend;
+  if (waits(kind) || (sells && waits(Q::FullSet))) return;
+  auto offer = std::make_shared<TimePackage>();
+  offer->id = id;
+  offer->seq = static_cast<int>(kind);
+  offer->end = static_cast<int64_t>(NetworkManager::NowSeconds()) + 300;
+  screen->timePack.push_back(std::move(offer));
+}
+
 void GameUI::CompleteRewardedAD() {
   auto& data = *DataManager::Instance();
-  const auto reserve = [this](int id) {
-    const bool fullSet = std::any_of(timePack.begin(), timePack.end(),
-                                     [](const auto& offer) { return offer->seq == FullSet; });
-    if (fullSet) return;
-    auto offer = std::make_shared<TimePackage>();
-    offer->id = id;
-    offer->seq = RoyalClub;
-    offer->end = int64_t(NetworkManager::NowSeconds()) + 300;
-    timePack.push_back(std::move(offer));
-  };
   auto& ends = data.time->nRCT;
   auto& watched = data.settingData->adVCnt;
   if (ends != 0 && ends < int64_t(NetworkManager::NowSeconds())) {
     ends = 0;
     watched = 0;
-    reserve(1);  // it has run out
+    RoyalClubPop::ReservePop(1);
     data.SaveData(DataType::Time | DataType::Setting);
     return;
   }
   constexpr int kMilestones[] = {10, 20, 40, 60, 100, 200, 300};
   if (data.user->level >= kRoyalClubLevel &&
       std::find(std::begin(kMilestones), std::end(kMilestones), watched) != std::end(kMilestones))
-    reserve(0);
+    RoyalClubPop::ReservePop(0);
 }

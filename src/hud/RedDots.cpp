@@ -3,7 +3,6 @@
 #include <climits>
 
 #include "data/records/AchievementData.h"
-#include "data/records/ComebackEventData.h"
 #include "data/records/PassEventData.h"
 #include "data/records/QuestData.h"
 #include "data/records/TimeData.h"
@@ -11,6 +10,7 @@
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
+#include "dialogs/liveops/EventPop.h"
 #include "foundation/settings/Preference.h"
 #include "hud/ButtonUI.h"
 #include "hud/Shown.h"
@@ -18,8 +18,6 @@
 #include "server/NetworkManager.h"
 
 namespace {
-
-constexpr int kAttendanceEvent = 1001, kEventQuests = 1004;
 
 DataManager& Data() { return *DataManager::Instance(); }
 
@@ -39,45 +37,6 @@ bool SeasonPassWaits(const PassEventData& pass, int64_t spirits) {
   return std::any_of(steps.begin(), steps.end(), [&](const auto& step) {
     return step->metaData && spirits >= step->metaData->value &&
            (!step->nR || (pass.vvip && !step->vvR));
-  });
-}
-
-bool AnyTrackWaits(const PassRewardData& step, bool vip, bool vvip) {
-  return !step.nR || (vip && !step.vR) || (vvip && !step.vvR);
-}
-
-// Each quest of the chain opens one step of its pass.
-bool ReturnJourneyWaits() {
-  const auto& event = Data().comebackEvent;
-  if (!event || event->passRewards.IsNull() || !event->IsComebackEvent()) return false;
-  size_t at = 0;
-  for (const auto& quest : Data().quests) {
-    const auto* row = quest->metaData;
-    if (!row || row->set_id != event->metaData->quest_set_id || row->term != QuestTerm::EVENT ||
-        row->type != QuestType::QUEST)
-      continue;
-    if (at >= event->passRewards.size() || !event->passRewards[at] || !quest->IsDone())
-      return false;
-    if (AnyTrackWaits(*event->passRewards[at++], event->vip, event->vvip)) return true;
-  }
-  return false;
-}
-
-bool AttendanceEventWaits() {
-  int last = 0;
-  for (const auto& row : SpecDataManager::Instance()->Attendances())
-    if (row.set_id == kAttendanceEvent) last = std::max(last, row.day);
-  return !Data().time->bAttER && Data().time->attED < last;
-}
-
-bool WeekPassWaits(const PassEventData& pass) {
-  for (const auto& step : pass.passRewards)
-    if (step->metaData && pass.point >= step->metaData->value &&
-        AnyTrackWaits(*step, pass.vip, pass.vvip))
-      return true;
-  const int day = int((NetworkManager::UtcNow() - pass.metaData->start) / 86400) + 1;
-  return AnyQuestWaits([&](const auto& row) {
-    return row.set_id == pass.metaData->set_id && row.target_key <= day;
   });
 }
 
@@ -119,15 +78,8 @@ void ButtonUI::UpdateRedDot() {
   const bool hasPass = weekPass != data.passEvents.end();
   SetShown(eventNewObj,
            hasPass && Preference::LoadPreference(Pref::PASS_EVENT_NEW, 0) != (*weekPass)->id);
-  const auto released = [&](ConfigType config, float stage) {
-    return data.GetFloatGameConfig(config, stage) <= float(best);
-  };
-  SetShown(eventRedDot,
-           ReturnJourneyWaits() || AttendanceEventWaits() ||
-               (now < double(time.rEvEndT) && AnyQuestOfSet(kEventQuests, kEventQuests)) ||
-               (released(ConfigType::content_release_mine, 149) && data.user->pick > 0) ||
-               (released(ConfigType::content_release_backstreet, 249) && data.SoulStone() > 0) ||
-               (hasPass && WeekPassWaits(**weekPass)));
+  SetShown(eventRedDot, EventPop::HasReward());
+  SetShown(collectionRedDot, data.HasCollectionBonus());
 }
 
 bool ButtonUI::IsShowRightRedDot() const {

@@ -128,6 +128,7 @@ std::optional<std::string> Content::Get(std::string_view path, std::int64_t now)
                                       [](unsigned char c) { return std::isalpha(c) || c == '_'; });
     return texts || !language ? texts : Listed("texts", "EN.json");
   }
+  if (after("/videos/")) return Listed("films", std::string(path) + ".svg");
   if (after("/assetbundle/prod/gravenmire/android/")) {
     // The version is the start of the file's hash: another one asks for what isn't there any more.
     const std::size_t slash = path.find('/');

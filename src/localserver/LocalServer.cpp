@@ -60,8 +60,9 @@ int LocalServer::Start(const Options& options) {
   });
   http.Get(".*", [&game, &content](const httplib::Request& request, httplib::Response& response) {
     if (auto file = content.Get(request.path, game.Now())) {
-      response.set_content(std::move(*file), request.path.ends_with(".json")
-                                                 ? "application/json"
+      response.set_content(std::move(*file), request.path.ends_with(".json") ? "application/json"
+                                             : request.path.starts_with("/videos/")
+                                                 ? "image/svg+xml"
                                                  : "application/octet-stream");
     } else {
       response.status = 404;

@@ -37,6 +37,28 @@ std::string OpenDialogs() {
   return names;
 }
 
+// set user.bestStage 300, set time.attED 0: a field of the save game, as JSON has it.
+std::string Set(const Driver::Words& words) {
+  auto* data = DataManager::Instance();
+  if (!data || !data->IsDataLoaded()) return "nobody is logged in";
+  const size_t dot = words.size() == 3 ? words[1].find('.') : std::string::npos;
+  if (dot == std::string::npos) return "it needs a field and a value";
+  const std::string record = words[1].substr(0, dot);
+  const std::string json = "{\"" + words[1].substr(dot + 1) + "\":" + words[2] + "}";
+  const auto read = [&json](auto& into) {
+    const auto error = FromJson(json, into);
+    return error ? error.Text() : std::string();
+  };
+  const std::string problem = record == "user"   ? read(*data->user)
+                              : record == "time" ? read(*data->time)
+                                                 : "user and time can be set";
+  if (problem.empty()) {
+    data->SaveData(DataType::User | DataType::Time);
+    GameManager::RefreshUI();
+  }
+  return problem;
+}
+
 // Held in memory now, in MB.
 std::string Memory() {
   malloc_trim(0);
@@ -112,6 +134,7 @@ void TeachDriver() {
   Driver::AddValue("memory", [](std::string_view) { return Memory(); });
   Driver::AddCommand("grant", Grant);
   Driver::AddCommand("progress", Progress);
+  Driver::AddCommand("set", Set);
   // A driven game logs in as a guest by itself. As the first line, this leaves it to the script.
   Driver::AddCommand("byhand", [](const Driver::Words&) {
     SplashUI::byItself = false;

@@ -9,6 +9,8 @@
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "data/store/DataManager.h"
+#include "dialogs/liveops/Packages.h"
+#include "dialogs/modes/RebirthShopPop.h"
 #include "dialogs/progression/MessagePop.h"
 #include "dialogs/progression/NeedMorePop.h"
 #include "dialogs/progression/RewardsPop.h"
@@ -37,10 +39,20 @@ bool Contains(const std::vector<int>& list, int value) {
   return std::find(list.begin(), list.end(), value) != list.end();
 }
 
+// By NpcType.
+struct Look {
+  const char* icon;
+  LanguageID name;
+  RewardType ticket;
+};
+constexpr Look kLooks[] = {
+    {"glyph_anvil-impact", LanguageID::COMMON_NPC_NAME_BLACKSMITH, RewardType::TOKEN_EQUIP},
+    {"glyph_dungeon-gate", LanguageID::COMMON_NPC_NAME_DUNGEON, RewardType::TOKEN_DUNGEON},
+    {"glyph_butterfly", LanguageID::COMMON_NPC_NAME_REBIRTH, RewardType::TOKEN_REBIRTH}};
+
 void ShowTickets(const NpcData& npc, int count) {
-  const auto type = npc.metaData->type == NpcType::EQUIPMENT ? RewardType::TOKEN_EQUIP
-                                                             : RewardType::TOKEN_DUNGEON;
-  RewardsPop::ShowPop({std::make_shared<RewardData>(type, 0, count)}, nullptr);
+  RewardsPop::ShowPop(
+      {std::make_shared<RewardData>(kLooks[ToInt(npc.metaData->type)].ticket, 0, count)}, nullptr);
 }
 
 }  // namespace
@@ -68,6 +80,7 @@ void CampTabContent::Refresh() {
 
 void CampTabContent::OnClickTab(int tab) {
   if (data) Click();
+  ticketMulti = 1;
   curTab = static_cast<NpcType>(tab);
   for (const auto& npc : Data().npc)
     if (npc->metaData && npc->metaData->type == curTab) data = npc;
@@ -94,23 +107,24 @@ void CampTabContent::GiveFirstTickets() {
 void CampTabContent::UpdateData() {
   const NpcMetaData& row = *data->metaData;
   for (auto& button : tabBtns) button->SetSelected(button->Index() == ToInt(curTab));
-  const bool isEquip = curTab == NpcType::EQUIPMENT;
-  npcImage->sprite = isEquip ? "glyph_anvil-impact" : "glyph_dungeon-gate";
-  LanguageManager::SetText(npcNameText.get(), isEquip ? LanguageID::COMMON_NPC_NAME_BLACKSMITH
-                                                      : LanguageID::COMMON_NPC_NAME_DUNGEON);
+  const Look& look = kLooks[ToInt(curTab)];
+  npcImage->sprite = look.icon;
+  LanguageManager::SetText(npcNameText.get(), look.name);
   const bool isLocked = Data().user->level < row.unlock_level;
   lockedObj->SetActive(isLocked);
   LanguageManager::SetText(
       lockedText.get(),
       StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_LEVEL_TO_USE), row.unlock_level));
   ticketText->text = StringUtil::Grouped(data->ticket);
-  jewelValueText->text = "+" + std::to_string(row.value);
-  jewelPriceText->text = std::to_string(row.price);
+  jewelValueText->text = "+" + StringUtil::Grouped(row.value * ticketMulti);
+  jewelPriceText->text = StringUtil::Grouped(row.price * ticketMulti);
   activateBtn->isOn = data->on;
   workObj->SetActive(!isLocked);
-  equipObj->SetActive(!isLocked && isEquip);
-  dungeonObj->SetActive(!isLocked && !isEquip);
-  if (isEquip) {
+  equipObj->SetActive(!isLocked && curTab == NpcType::EQUIPMENT);
+  dungeonObj->SetActive(!isLocked && curTab == NpcType::DUNGEON);
+  rebirthObj->SetActive(!isLocked && curTab == NpcType::REBIRTH);
+  if (curTab == NpcType::REBIRTH) return UpdateRebirth();
+  if (curTab == NpcType::EQUIPMENT) {
     for (size_t i = 0; i < gradeToggles.size(); ++i)
       gradeToggles[i]->isOn = Contains(data->grades, kGrades[i]);
     for (size_t i = 0; i < slots.size(); ++i) {
@@ -149,28 +163,88 @@ void CampTabContent::OnLevel(int dungeon, int level) {
   Data().SaveData(DataType::Npc);
 }
 
+int CampTabContent::TargetStage(int difficulty, int world, int stage) {
+  const int target = (difficulty - 1) * 100 + (world - 1) * 10 + stage - 1;
+  return difficulty == 1 ? std::max(target, NumberConst::CAN_REBIRTH_STAGE) : target;
+}
+
+void CampTabContent::UpdateRebirth() {
+  const int best = Data().user->GetCheckBestStage() - NumberConst::CAN_REBIRTH_STAGE;
+  const int reached = best < 0 ? 0 : std::min(10, DataManager::GetDifficultyNumber(best));
+  targetDiffDropdown->options = {LanguageManager::GetText(LanguageID::COMMON_OFF)};
+  rebirthDiffDropdown->options.clear();
+  for (int difficulty = 1; difficulty <= reached; ++difficulty) {
+    const std::string name = LanguageManager::GetDifficultyString(difficulty);
+    targetDiffDropdown->options.push_back(name);
+    if (difficulty <= std::max(1, data->targetDiff)) rebirthDiffDropdown->options.push_back(name);
+  }
+  const int target = std::max(0, data->targetStage);
+  targetDiffDropdown->value = std::min(data->targetDiff, reached);
+  targetWorldDropdown->value = DataManager::GetWorldNumber(target) - 1;
+  targetStageDropdown->value = DataManager::GetStageNumber(target) - 1;
+  rebirthDiffDropdown->value = std::max(0, data->rebirthDiff - 1);
+}
+
+void CampTabContent::SaveTarget() {
+  data->targetStage = TargetStage(std::max(1, data->targetDiff), targetWorldDropdown->value + 1,
+                                  targetStageDropdown->value + 1);
+  // It can't wake up beyond where it fell asleep.
+  data->rebirthDiff = std::clamp(data->rebirthDiff, 1, std::max(1, data->targetDiff));
+  Data().SaveData(DataType::Npc);
+  UpdateData();
+}
+
+void CampTabContent::OnTargetDiffChanged(int difficulty) {
+  data->targetDiff = difficulty;
+  SaveTarget();
+}
+void CampTabContent::OnTargetStageChanged(int) { SaveTarget(); }
+void CampTabContent::OnRebirthDiffChanged(int difficulty) {
+  data->rebirthDiff = difficulty + 1;
+  SaveTarget();
+}
+
+void CampTabContent::OnClickRebirthShop() {
+  Click();
+  RebirthShopPop::ShowPop();
+}
+
+void CampTabContent::OnClickToken() {
+  Click();
+  TokenPackagePop::ShowPop();
+}
+
+void CampTabContent::OnClickMulti(int by) {
+  Click();
+  ticketMulti = std::clamp(ticketMulti + by, 1, 10);
+  UpdateData();
+}
+
 void CampTabContent::OnClickBuyJewel() {
   Click();
-  if (Data().Jewel() < data->metaData->price) {
+  const int price = data->metaData->price * ticketMulti, tickets = data->metaData->value * ticketMulti;
+  if (Data().Jewel() < price) {
     NeedMoreJewelPop::ShowPop();
     return;
   }
   MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_USE_DIA),
                       LanguageManager::GetText(LanguageID::COMMON_NO), {},
-                      LanguageManager::GetText(LanguageID::COMMON_YES), [npc = data] {
-                        const NpcMetaData& row = *npc->metaData;
-                        if (Data().Jewel() < row.price) return;
-                        Data().UseJewel(row.price, CurrencyLocation::CAMP);
-                        npc->ticket += row.value;
+                      LanguageManager::GetText(LanguageID::COMMON_YES), [npc = data, price, tickets] {
+                        if (Data().Jewel() < price) return;
+                        Data().UseJewel(price, CurrencyLocation::CAMP);
+                        npc->ticket += tickets;
                         Data().SaveData(DataType::User | DataType::Npc);
                         GameManager::RefreshUI();
-                        ShowTickets(*npc, row.value);
+                        ShowTickets(*npc, tickets);
                       });
 }
 
 UI_CLASS(CampTabContent, TabContent) {
   BIND_FIELDS(tabBtns, npcImage, npcNameText, npcText, ticketText, jewelValueText, jewelPriceText,
-              lockedText, activateBtn, lockedObj, workObj, equipObj, dungeonObj, gradeToggles, slots,
-              levels)
-  BIND_HANDLERS(OnClickTab, OnClickOnOff, OnClickBuyJewel, OnGrade, OnLevel)
+              lockedText, activateBtn, lockedObj, workObj, equipObj, dungeonObj, rebirthObj,
+              gradeToggles, slots, levels, targetDiffDropdown, targetWorldDropdown,
+              targetStageDropdown, rebirthDiffDropdown)
+  BIND_HANDLERS(OnClickTab, OnClickOnOff, OnClickBuyJewel, OnGrade, OnLevel, OnClickMulti,
+                OnClickToken, OnClickRebirthShop, OnTargetDiffChanged, OnTargetStageChanged,
+                OnRebirthDiffChanged)
 }

@@ -16,7 +16,8 @@ class EquipmentItem;
 class UETabButton;
 struct NpcData;
 
-// The camp's helpers: the smith feeds equipment, the guide plays dungeons, a ticket each time.
+// The camp's helpers: the smith feeds equipment, the guide plays dungeons, the sister rebirths, a
+// ticket each time.
 class CampTabContent : public TabContent {
  public:
   void Init() override;
@@ -25,23 +26,35 @@ class CampTabContent : public TabContent {
   void OnClickTab(int tab);  // an NpcType
   void OnClickOnOff(bool isOn);
   void OnClickBuyJewel();
+  void OnClickMulti(int by);  // how many batches of tickets
+  void OnClickToken();
+  void OnClickRebirthShop();
   void OnGrade(int grade, bool isOn);
   void OnLevel(int dungeon, int level);  // 0: not this one
+  void OnTargetDiffChanged(int difficulty);  // 0: off
+  void OnTargetStageChanged(int);
+  void OnRebirthDiffChanged(int difficulty);  // from 0
+  // The stage to rebirth at, by what is chosen; the first two worlds are too early.
+  static int TargetStage(int difficulty, int world, int stage);
 
   std::vector<Ref<UETabButton>> tabBtns;
   Ref<Image> npcImage;
   Ref<Text> npcNameText, npcText, ticketText, jewelValueText, jewelPriceText, lockedText;
   Ref<Toggle> activateBtn;
-  Ref<GameObject> lockedObj, workObj, equipObj, dungeonObj;
+  Ref<GameObject> lockedObj, workObj, equipObj, dungeonObj, rebirthObj;
   std::vector<Ref<Toggle>> gradeToggles;  // 1, 2, 3, essences
   std::vector<Ref<EquipmentItem>> slots;  // by InvenSlotType
   std::vector<Ref<Dropdown>> levels;      // by DungeonType
+  Ref<Dropdown> targetDiffDropdown, targetWorldDropdown, targetStageDropdown, rebirthDiffDropdown;
 
  private:
   void UpdateData();
   void GiveFirstTickets();
   void Talk();
+  void UpdateRebirth();
+  void SaveTarget();
 
   NpcType curTab = NpcType::EQUIPMENT;
   std::shared_ptr<NpcData> data;
+  int ticketMulti = 1;
 };

@@ -6,6 +6,7 @@
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
+#include "data/store/ItemOffers.h"
 #include "dialogs/progression/ToastPop.h"
 #include "engine/ui/EffectView.h"
 #include "engine/ui/ui.h"
@@ -137,6 +138,8 @@ Routine EquipmentEnhance::StartEnhance(bool isSuccess) {
     GameManager::CheckAttr(attr);
     auto* chat = PhotonChatManager::Instance();
     if (chat && data->metaData->grade > 3) chat->SendSystemMessage(data);
+    if (data->metaData->grade > 3 && OfferItemPackage(*data, ItemOffer::Enhanced))
+      Data().SaveData(DataType::Time);
   }
   GameManager::RefreshUI();
   UpdateData();

@@ -9,6 +9,7 @@
 #include "data/store/DataManager.h"
 #include "dialogs/progression/MessagePop.h"
 #include "dialogs/progression/NeedMorePop.h"
+#include "dialogs/progression/RefineSelectPop.h"
 #include "dialogs/progression/ToastPop.h"
 #include "engine/ui/EffectView.h"
 #include "engine/ui/ui.h"
@@ -55,6 +56,13 @@ bool HasTopOption(EquipmentData& item) {
     if (const auto* row = OptionAt(item, slot);
         row && row->grade >= kTopGrade && !IsLocked(item, slot))
       return true;
+  return false;
+}
+
+bool HasGoal(EquipmentData& item, const std::vector<int>& goals) {
+  for (int slot = 1; slot <= item.metaData->r_slot; ++slot)
+    if (const auto* row = OptionAt(item, slot); row && !IsLocked(item, slot))
+      if (std::find(goals.begin(), goals.end(), row->id) != goals.end()) return true;
   return false;
 }
 
@@ -169,11 +177,23 @@ void EquipmentTampering::Tampering() {
 
 void EquipmentTampering::OnClickContinueTampering() {
   Play(SoundFX::sfx_click);
-  AskBeforeLoss([this] { running = StartRoutine(ContinueTampering()); });
+  if (!HasUnlockSlot(*data)) return ToastPop::ShowPop(LanguageID::MSG_UNLOCK_ALL_REFINE);
+  RefineSelectPop::ShowPop(data->metaData->type,
+                           Guard(this, [this](bool started, const std::vector<int>& goals) {
+                             if (!started || goals.empty() || !object->ActiveSelf()) return;
+                             AskBeforeLoss([this, goals] {
+                               if (!isRunning) running = StartRoutine(ContinueTampering(goals));
+                             });
+                           }));
 }
 
-Routine EquipmentTampering::ContinueTampering() {
+Routine EquipmentTampering::ContinueTampering(std::vector<int> goals) {
   isRunning = true;
+  std::string wanted;
+  for (int id : goals)
+    if (const auto* row = SpecDataManager::Instance()->GetEquipAdditionalMetaData(id))
+      wanted += (wanted.empty() ? "" : "\n") + StringUtil::EquipmentAdditionOptionToText(*row);
+  LanguageManager::SetText(goalText.get(), wanted);
   for (int count = 0;; ++count) {
     if (!Reroll()) {
       ToastPop::ShowPop(LanguageID::MSG_NO_GRIND_STONE);
@@ -184,7 +204,7 @@ Routine EquipmentTampering::ContinueTampering() {
       Play(SoundFX::sfx_get_jewel);
     }
     UpdateData();
-    if (HasTopOption(*data)) break;
+    if (HasGoal(*data, goals)) break;
     co_await WaitSeconds{0.025};
   }
   Finish();
@@ -226,6 +246,6 @@ UI_CLASS(OptionRow, Component) {
   BIND_HANDLERS(OnClickLock)
 }
 UI_CLASS(EquipmentTampering, TabContent) {
-  BIND_FIELDS(rows, item, havingText, priceText, fx, tamperingGuideBtn, btnRoot, stopBtnRoot)
+  BIND_FIELDS(rows, item, havingText, priceText, goalText, fx, tamperingGuideBtn, btnRoot, stopBtnRoot)
   BIND_HANDLERS(OnClickTampering, OnClickContinueTampering, OnClickStopContinueTampering)
 }

@@ -31,7 +31,7 @@ class EquipmentTampering : public TabContent {
   void ShowHide(bool isOn) override;
   void OnClickClose() override;
   void OnClickTampering();
-  void OnClickContinueTampering();  // until a top option comes, or the stones are gone
+  void OnClickContinueTampering();  // until a wanted option comes, or the stones are gone
   void OnClickStopContinueTampering();
 
   void Awake() override;
@@ -43,7 +43,7 @@ class EquipmentTampering : public TabContent {
 
   std::vector<Ref<OptionRow>> rows;
   Ref<EquipmentItem> item;
-  Ref<Text> havingText, priceText;
+  Ref<Text> havingText, priceText, goalText;
   Ref<EffectView> fx;
   Ref<GameObject> tamperingGuideBtn, btnRoot, stopBtnRoot;
 
@@ -53,7 +53,7 @@ class EquipmentTampering : public TabContent {
   void AskBeforeLoss(std::function<void()> reroll);
   bool Reroll();
   void Tampering();
-  Routine ContinueTampering();
+  Routine ContinueTampering(std::vector<int> goals);
   void Finish();
 
   std::shared_ptr<EquipmentData> data;

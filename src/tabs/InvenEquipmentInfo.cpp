@@ -7,6 +7,9 @@
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "data/store/DataManager.h"
+#include "dialogs/progression/CollectionEntryPop.h"
+#include "dialogs/progression/ExtractPop.h"
+#include "dialogs/progression/MessagePop.h"
 #include "dialogs/progression/ToastPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -28,6 +31,10 @@ namespace {
 DataManager& Data() { return *DataManager::Instance(); }
 void Click() {
   if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+}
+
+bool CanExtract(const EquipmentData* item) {
+  return item && item->lv > 9 && item->metaData->grade > 1;
 }
 
 }  // namespace
@@ -134,6 +141,10 @@ void InvenEquipmentInfo::UpdateData() {
   tamperingBtnObj->SetActive(canReroll);
   tamperingGuideObj->SetActive(hint == GuideMissionType::TAMPERING_EQUIP);
   presetObj->SetActive(canReroll && item);
+  extractionBtnObj->SetActive(CanExtract(item));
+  extractionDimmedBtnObj->SetActive(!CanExtract(item));
+  collectionBtnObj->SetActive(item && item->metaData->grade > 3 &&
+                              MissionManager::CanUseContents(GuideMissionType::CHECK_COLLECTION));
   for (auto& button : presetBtns) button->SetSelected(item && button->Index() == item->presetId);
 }
 
@@ -176,6 +187,33 @@ void InvenEquipmentInfo::OnClickLock() {
   Refresh();
 }
 
+void InvenEquipmentInfo::OnClickExtraction() {
+  Click();
+  if (!selectedData) return;
+  if (selectedData->l) return ToastPop::ShowPop(LanguageID::MSG_EQUIP_IS_LOCKED);
+  if (!CanExtract(selectedData.get()))
+    return ToastPop::ShowPop(LanguageID::MSG_EXTRACT_LEVEL10_LIMIT);
+  ExtractPop::ShowPop(selectedData);
+}
+
+void InvenEquipmentInfo::OnClickCollection() {
+  Click();
+  if (!selectedData) return;
+  if (selectedData->l) return ToastPop::ShowPop(LanguageID::MSG_EQUIP_IS_LOCKED);
+  if (Data().IsEquipped(selectedData->eId))
+    return ToastPop::ShowPop(LanguageID::MSG_COLLECTION_NO_MOUNTING);
+  if (selectedData->exp == 0) return OpenCollectionEntryPop();
+  // Its levels would be lost.
+  MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_ASK_EXTRACT_COLLECTION),
+                      LanguageManager::GetText(LanguageID::COMMON_CONFIRM),
+                      Guard(this, [this] { OpenCollectionEntryPop(); }));
+}
+
+void InvenEquipmentInfo::OpenCollectionEntryPop() {
+  if (!selectedData) return;
+  CollectionEntryPop::ShowPop(selectedData, Guard(this, [this](bool) { SetSelectedItem(nullptr); }));
+}
+
 void InvenEquipmentInfo::OnClickSelectPreset(int id) {
   Click();
   if (!selectedData || selectedData->presetId == id) return;
@@ -212,8 +250,10 @@ UI_CLASS(InvenEquipmentInfo, Component) {
   BIND_FIELDS(equipmentEnhance, equipmentUpgrade, equipmentTampering, selectedItem, nameText,
               descText, abilityText, optionText, listScrollRect, listContainer, itemPrefab, lockedObj,
               unLockedObj, lockBtn, equipBtn, unEquipBtn, levelBtn, levelDimmedBtn, enhanceBtn,
-              enhanceDimmedBtn, tamperingBtnObj, levelUpGuideObj, tamperingGuideObj, presetObj,
+              enhanceDimmedBtn, tamperingBtnObj, levelUpGuideObj, tamperingGuideObj, presetObj, collectionBtnObj,
+              extractionBtnObj, extractionDimmedBtnObj,
               presetBtns)
   BIND_HANDLERS(OnClickClose, OnClickEquip, OnClickUnEquip, OnClickEnhance, OnClickUpgradeItem,
-                OnClickTampering, OnClickLock, OnClickSelectPreset)
+                OnClickTampering, OnClickLock, OnClickExtraction, OnClickCollection,
+                OnClickSelectPreset)
 }

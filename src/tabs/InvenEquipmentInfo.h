@@ -39,6 +39,8 @@ class InvenEquipmentInfo : public Component {
   void OnClickUpgradeItem();
   void OnClickTampering();
   void OnClickLock();
+  void OnClickExtraction();
+  void OnClickCollection();
   void OnClickSelectPreset(int id);
 
   Ref<EquipmentEnhance> equipmentEnhance;
@@ -50,13 +52,15 @@ class InvenEquipmentInfo : public Component {
   Ref<UEListContainer> listContainer;
   Prefab itemPrefab;
   Ref<GameObject> lockedObj, unLockedObj, lockBtn, equipBtn, unEquipBtn, levelBtn, levelDimmedBtn,
-      enhanceBtn, enhanceDimmedBtn, tamperingBtnObj, levelUpGuideObj, tamperingGuideObj, presetObj;
+      enhanceBtn, enhanceDimmedBtn, tamperingBtnObj, levelUpGuideObj, tamperingGuideObj, presetObj, collectionBtnObj,
+      extractionBtnObj, extractionDimmedBtnObj;
   std::vector<Ref<UETabButton>> presetBtns;
 
  private:
   using Items = std::vector<std::shared_ptr<EquipmentData>>;
   void UpdateData();
   void Wear(int eId);
+  void OpenCollectionEntryPop();
   Items LevelMaterials() const;
   Items EnhanceMaterials() const;
 

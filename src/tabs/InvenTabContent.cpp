@@ -9,6 +9,7 @@
 #include "data/records/HeroInfoData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/store/DataManager.h"
+#include "dialogs/progression/EquipSellPop.h"
 #include "dialogs/progression/ToastPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -250,8 +251,13 @@ void InvenTabContent::ShowHide(bool isOn) {
 }
 
 UI_CLASS(StatRow, Component) { BIND_FIELDS(nameText, valueText, changeText) }
+void InvenTabContent::OnClickSell() {
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  EquipSellPop::ShowPop();
+}
+
 UI_CLASS(InvenTabContent, TabContent) {
   BIND_FIELDS(equipmentInfo, ivenCountText, attrText, slots, stats, heroStatObj, autoEquipGuideObj,
               selectWeaponGuideObj)
-  BIND_HANDLERS(OnClickAuto)
+  BIND_HANDLERS(OnClickAuto, OnClickSell)
 }

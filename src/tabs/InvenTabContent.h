@@ -32,6 +32,7 @@ class InvenTabContent : public TabContent {
   void ShowEquipments(InvenSlotType slot);  // everything that fits there
   void AutoEquip();                         // the best of each kind
   void OnClickAuto();
+  void OnClickSell();
 
   Ref<InvenEquipmentInfo> equipmentInfo;
   Ref<Text> ivenCountText, attrText;

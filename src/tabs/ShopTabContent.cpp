@@ -7,10 +7,13 @@
 #include "data/records/TimeData.h"
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
+#include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
-#include "dialogs/liveops/MailBoxPop.h"
-#include "dialogs/progression/LoadingPop.h"
+#include "dialogs/liveops/BuyProduct.h"
+#include "dialogs/liveops/HeroLegendPackagePop.h"
+#include "dialogs/liveops/LevelPackage2Pop.h"
+#include "dialogs/liveops/Packages.h"
 #include "dialogs/progression/MessagePop.h"
 #include "dialogs/progression/NeedMorePop.h"
 #include "dialogs/progression/RewardsPop.h"
@@ -20,6 +23,7 @@
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UESwitchButton.h"
 #include "hud/RewardUI.h"
+#include "integrations/AppEventManager.h"
 #include "rules/MissionManager.h"
 #include "rules/PurchaseManager.h"
 #include "server/GameManager.h"
@@ -80,7 +84,30 @@ std::shared_ptr<RewardData> Reward(RewardType type, int key, int64_t amount) {
   return std::make_shared<RewardData>(type, key, amount);
 }
 
-void Deliver(const ShopOffer& offer) {
+// Where a product is sold that has a window of its own.
+void OpenDialog(P id) {
+  if (id == P::gm_package_char_level_1)
+    LevelPackagePop::ShowPop();
+  else if (id == P::gm_package_char_level_2)
+    LevelPackage2Pop::ShowPop();
+  else if (id == P::gm_package_first_legend_hero)
+    HeroLegendPackagePop::ShowPop(true);
+  else
+    RoyalClubPop::ShowPop(true);
+}
+
+// The level packages stay until all their jewels were taken.
+bool IsLevelPackageListed(P id) {
+  const bool isFirst = id == P::gm_package_char_level_1;
+  const auto& taken = isFirst ? Data().time->lvPass1Rewarded : Data().time->lvPass2Rewarded;
+  if (Data().HasPurchaseRecord(id)) return taken.size() < 5;
+  const int level = Data().user->level;
+  return isFirst ? level >= NumberConst::LEVEL_PACK_1_LEVEL
+                 : level >= NumberConst::LEVEL_PACK_2_LEVEL &&
+                       Data().HasPurchaseRecord(P::gm_package_char_level_1);
+}
+
+void Deliver(const ShopOffer& offer, PurchaseData& record) {
   const ShopMetaData& row = *RowOf(offer.id);
   RewardList rewards;
   if (row.v_point > 0) rewards.push_back(Reward(RewardType::VPOINT, 0, row.v_point));
@@ -96,11 +123,15 @@ void Deliver(const ShopOffer& offer) {
     rewards.push_back(Reward(RewardType::JEWEL, 0, row.total_amount));
     return Grant(std::move(rewards), CurrencyLocation::SHOP_JEWEL_SUB);
   }
+  if (offer.kind == ShopOffer::Golden) {
+    record.v = HeroLegendPackagePop::PackageVersion;
+    Append(rewards, {Reward(RewardType::ELIXIR_YELLOW, 0, 1), Reward(RewardType::EGG_GOLD, 0, 1),
+                     Reward(RewardType::MIMIC_KEY, 0, 10)});
+    if (auto* events = AppEventManager::Instance()) events->LogGoldenTriplePackPurchase(offer.id, true);
+    return Grant(std::move(rewards), CurrencyLocation::GOLDEN_TRIPLE_PACKAGE);
+  }
   GameManager::RefreshUI();
-  MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_SENT_TO_MAIL),
-                      LanguageManager::GetText(LanguageID::COMMON_CLOSE), {},
-                      LanguageManager::GetText(LanguageID::COMMON_OPEN_MAIL),
-                      [] { MailBoxPop::ShowPop(); });
+  TellSentToMail();
 }
 
 void BuyCoins(const ShopMetaData& row) {
@@ -143,6 +174,14 @@ std::vector<ShopOffer> ShopTabContent::OffersOf(int tab) {
         add(id);
         break;
       }
+    for (P id : {P::gm_package_char_level_1, P::gm_package_char_level_2})
+      if (IsLevelPackageListed(id)) add(id, ShopOffer::Dialog);
+    if (!data.HasPurchaseRecordThisWeek(P::gm_package_golden_triple, HeroLegendPackagePop::PackageVersion))
+      add(P::gm_package_golden_triple, ShopOffer::Golden);
+    if (data.user->GetCheckBestStage() >= 99) add(P::gm_package_first_legend_hero, ShopOffer::Dialog);
+    if (data.user->level >= NumberConst::ROYAL_CLUB_LV_LIMIT &&
+        data.GetRoyalGrade() < ToInt(P::gm_remove_ad_04))
+      add(P::gm_remove_ad_01, ShopOffer::Dialog);
   } else if (tab == 1) {
     add(P::gm_package_daily_1, ShopOffer::FreeJewel, time.dailyJ);
     if (IsGuided())
@@ -181,6 +220,7 @@ void ShopTabItem::SetData(const ShopOffer& shown) {
   LanguageManager::SetText(priceText.get(),
                            isFree                            ? LanguageManager::GetText(LanguageID::COMMON_FREE)
                            : isClaim                         ? LanguageManager::GetText(LanguageID::COMMON_CLAIM)
+                           : offer.kind == ShopOffer::Dialog ? LanguageManager::GetText(LanguageID::COMMON_OPEN)
                            : offer.kind == ShopOffer::Coins ? StringUtil::Grouped(int64_t(row.price))
                                                              : PurchaseManager::GetProductPrice(offer.id));
   jewelImage->object->SetActive(offer.kind == ShopOffer::Coins);
@@ -192,12 +232,14 @@ void ShopTabItem::SetData(const ShopOffer& shown) {
 }
 
 void ShopTabItem::OnClickBuy() {
-  Click();
+  if (offer.kind != ShopOffer::Parcel) Click();
   const ShopMetaData& row = *RowOf(offer.id);
   TimeData& time = *Data().time;
   switch (offer.kind) {
     case ShopOffer::Coins:
       return BuyCoins(row);
+    case ShopOffer::Dialog:
+      return OpenDialog(offer.id);
     case ShopOffer::FreeJewel:
       if (std::exchange(time.dailyJ, true)) return;
       return Grant({Reward(RewardType::JEWEL, 0, row.total_amount)},
@@ -220,11 +262,7 @@ void ShopTabItem::OnClickBuy() {
 }
 
 void ShopTabItem::Buy() {
-  LoadingPop::ShowPop(true);
-  PurchaseManager::BuyItem(offer.id, [bought = offer](bool success, const auto&, const auto&) {
-    LoadingPop::HidePop();
-    if (success) Deliver(bought);
-  });
+  BuyProduct(offer.id, [bought = offer](PurchaseData& record) { Deliver(bought, record); });
 }
 
 void ShopTabContent::ShowHide(bool isOn) {

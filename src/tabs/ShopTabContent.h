@@ -23,7 +23,9 @@ struct ShopOffer {
     Boost,         // double coins and experience for a while
     FreeBoost,     // shown by the guide
     Subscription,  // jewels on seven days
-    Coins          // for jewels
+    Coins,         // for jewels
+    Dialog,        // sold in a window of its own
+    Golden         // a pack of the week, paid at once
   };
   PurchaseProductID id{};
   Kind kind = Parcel;

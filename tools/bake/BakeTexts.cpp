@@ -6,7 +6,7 @@
 
 int BakeTexts(const BakeOptions& options) {
   const Stamp stamp(options, "texts",
-                    {options.content / "texts", "tools/bake/Csv.cpp", "tools/bake/Texts.cpp",
+                    {options.content / "texts", options.content / "films", "tools/bake/Csv.cpp", "tools/bake/Texts.cpp",
                      "tools/bake/BakeTexts.cpp"});
   if (stamp.Fresh()) return 0;
 
@@ -36,6 +36,8 @@ int BakeTexts(const BakeOptions& options) {
         options.content / "texts" / "TermsOfService_EN.txt",
         plain / ("TermsOfService_" + std::string(language) + ".txt"),
         std::filesystem::copy_options::overwrite_existing);
+  std::filesystem::copy(options.content / "films", options.out / "films",
+                        std::filesystem::copy_options::overwrite_existing);
   std::printf("texts: %zu\n", texts.size());
   stamp.Done();
   return 0;

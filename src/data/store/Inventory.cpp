@@ -5,19 +5,16 @@
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
+#include "data/store/ItemOffers.h"
 #include "engine/math/Rounding.h"
-#include "hud/GameUI.h"
 #include "integrations/AppEventManager.h"
 #include "integrations/PhotonChatManager.h"
 #include "rules/QuestManager.h"
 #include "server/GameManager.h"
-#include "server/NetworkManager.h"
 
 namespace {
 
 constexpr int kHighGrade = 4;
-constexpr int kItemOffer = 0, kFullSetOffer = 3;  // kinds of timed offers
-constexpr int64_t kOfferSeconds = 6 * 3600;
 
 template <class Records>
 auto ById(const Records& records, int id) -> typename Records::value_type {
@@ -54,29 +51,6 @@ const Essence* EssenceOf(EquipmentType type) {
 
 void Report(QuestID quest, int count) { QuestManager::ReportQuest(quest, count, false, true); }
 
-// Offers the item's package for six hours; false when there is nothing new to offer.
-bool OfferPackage(DataManager& data, const EquipmentData& item) {
-  auto& offers = data.time->tp;
-  if (std::any_of(offers.begin(), offers.end(), [&](const auto& offer) {
-        return offer->id == item.id && offer->seq == kItemOffer;
-      }))
-    return false;
-  const auto* shop = SpecDataManager::Instance()->GetShopData(item.metaData->package_id);
-  if (!shop || !shop->show) return false;
-
-  auto offer = std::make_shared<TimePackage>();
-  offer->id = item.id;
-  offer->seq = kItemOffer;
-  offer->end = static_cast<int64_t>(NetworkManager::NowSeconds()) + kOfferSeconds;
-  offers.push_back(offer);
-  if (auto* screen = GameUI::Instance()) {
-    auto& queue = screen->timePack;
-    if (queue.empty() || (queue.size() == 1 && queue[0]->seq != kFullSetOffer))
-      queue.push_back(offer);
-  }
-  return true;
-}
-
 }  // namespace
 
 int DataManager::GetIvenMax() const {
@@ -105,7 +79,7 @@ bool DataManager::AddEquipment(const std::shared_ptr<EquipmentData>& data, bool 
     if (auto* events = AppEventManager::Instance())
       events->LogEquipmentGetEvent(ToInt(row.type), row.grade, data->id, location);
   }
-  if (exposePackage && high && OfferPackage(*this, *data)) {
+  if (exposePackage && high && OfferItemPackage(*data, ItemOffer::Item)) {
     SaveData(DataType::Time);
     GameManager::RefreshUI();
   }

@@ -1,8 +1,64 @@
 #include "dialogs/liveops/ComeBackPop.h"
 
-#include "foundation/core/NotBuilt.h"
+#include <algorithm>
+
+#include "data/records/ComebackEventData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/text/StringUtil.h"
+#include "integrations/AppEventManager.h"
+#include "server/NetworkManager.h"
 
 ComeBackPop* ComeBackPop::ShowPop() {
-  NotBuilt("welcomes a returning player");
-  return nullptr;
+  auto* pop = GetInstantiateComponent<ComeBackPop>();
+  if (!pop) return nullptr;
+  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  pop->Show(DEFAULT_TWEEN_DURATION, true);
+  if (auto* events = AppEventManager::Instance()) events->LogOpenCombackPop();
+  return pop;
 }
+
+void BoostPop::Open(const Boost (&boosts)[3]) {
+  Show(DEFAULT_TWEEN_DURATION, true);
+  for (size_t i = 0; i < rows.size(); ++i) {
+    const Boost& boost = boosts[i];
+    rows[i]->SetActive(boost.share > 0);
+    valueTexts[i]->text = "+" + StringUtil::Number(std::round(double(boost.share) * 100), "0") + "%";
+    LanguageManager::SetText(timeTexts[i].get(), LanguageManager::GetLeftTimeString(boost.left));
+  }
+}
+
+ComebackEventUIPop* ComebackEventUIPop::ShowPop() {
+  const auto& event = DataManager::Instance()->comebackEvent;
+  auto* pop = event && event->metaData ? GetInstantiateComponent<ComebackEventUIPop>() : nullptr;
+  if (!pop) return nullptr;
+  const Boost boost{event->metaData->buff_multiple, event->GetLeftBuffTime()};
+  pop->Open({boost, boost, boost});
+  return pop;
+}
+
+ServerEventPop* ServerEventPop::ShowPop() {
+  auto* pop = GetInstantiateComponent<ServerEventPop>();
+  if (!pop) return nullptr;
+  Boost boosts[3];
+  const DateTime now = NetworkManager::UtcNow();
+  for (const auto* row :
+       SpecDataManager::Instance()->GetPromotionMetaData(NetworkManager::Instance()->Server())) {
+    const auto kind = static_cast<size_t>(ToInt(row->boost_type));
+    if (kind >= std::size(boosts) || row->state != PromotionState::ON || now < row->date_start ||
+        now >= row->date_end)
+      continue;
+    boosts[kind].share += row->boost_multiple;
+    boosts[kind].left = std::max(boosts[kind].left, static_cast<int64_t>(row->date_end - now));
+  }
+  pop->Open(boosts);
+  return pop;
+}
+
+UI_CLASS(ComeBackPop, UEPopup) {}
+UI_CLASS(BoostPop, UEPopup) { BIND_FIELDS(rows, valueTexts, timeTexts) }
+UI_CLASS(ComebackEventUIPop, BoostPop) {}
+UI_CLASS(ServerEventPop, BoostPop) {}

@@ -1,9 +1,14 @@
 #pragma once
 
-#include "foundation/ui/UEPopup.h"
+#include "data/records/PurchaseData.h"
 
-// The package with the pieces that a legendary companion still lacks.
-class HeroLegendPackagePop : public UEPopup {
- public:
+class OfferPop;
+
+// Four packages with the pieces of a legendary companion, to be bought one after the other, each once
+// a month.
+struct HeroLegendPackagePop {
+  static constexpr int PackageVersion = 1;  // purchases are counted by it
   static void ReservePopup();
+  static OfferPop* ShowPop(bool isInShop = false);
+  static int Step();  // the one on sale; 4: all are bought
 };

@@ -1,8 +1,11 @@
 #include "dialogs/liveops/LevelPackage2Pop.h"
 
-#include "foundation/core/NotBuilt.h"
+#include "engine/ui/ui.h"
 
 LevelPackage2Pop* LevelPackage2Pop::ShowPop() {
-  NotBuilt("offers the package");
-  return nullptr;
+  auto* pop = GetInstantiateComponent<LevelPackage2Pop>();
+  if (pop) pop->Open(PurchaseProductID::gm_package_char_level_2);
+  return pop;
 }
+
+UI_CLASS(LevelPackage2Pop, LevelPassPop) {}

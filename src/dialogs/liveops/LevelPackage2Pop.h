@@ -1,9 +1,8 @@
 #pragma once
 
-#include "foundation/ui/UEPopup.h"
+#include "dialogs/liveops/LevelPackagePop.h"
 
-// The second package that pays with the levels reached.
-class LevelPackage2Pop : public UEPopup {
+class LevelPackage2Pop : public LevelPassPop {
  public:
   static LevelPackage2Pop* ShowPop();
 };

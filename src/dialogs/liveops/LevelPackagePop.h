@@ -1,9 +1,26 @@
 #pragma once
 
-#include "foundation/ui/UEPopup.h"
+#include "data/spec/PurchaseProductID.h"
+#include "dialogs/progression/GoalListPop.h"
 
-// The first package that pays with the levels reached.
-class LevelPackagePop : public UEPopup {
+// A package that pays jewels at once and with levels reached. Base of the two.
+class LevelPassPop : public GoalListPop {
+ public:
+  void OnClickBuy();
+
+  Ref<Text> headText, vipText, priceText;
+  Ref<GameObject> buyBtnObj;
+
+ protected:
+  void Open(PurchaseProductID id);
+
+ private:
+  std::vector<Goal> GoalsOf(int tab) const override;
+  bool IsHinted() const override { return false; }
+  PurchaseProductID product{};
+};
+
+class LevelPackagePop : public LevelPassPop {
  public:
   static LevelPackagePop* ShowPop();
 };

@@ -1,9 +1,25 @@
 #include "dialogs/liveops/MembershipIAPPop.h"
 
-#include "foundation/core/NotBuilt.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/SpecDataManager.h"
+#include "dialogs/liveops/MembershipGoods.h"
+#include "dialogs/liveops/MembershipPop.h"
+#include "dialogs/liveops/OfferPop.h"
+#include "foundation/text/StringUtil.h"
+#include "hud/OfferQueue.h"
 
-MembershipIAPPop* MembershipIAPPop::ShowPop() {
-  NotBuilt("offers the next membership grade");
+OfferPop* MembershipIAPPop::ShowPop() {
+  for (const auto& row : SpecDataManager::Instance()->Memberships()) {
+    if (MembershipPop::HasBought(row)) continue;
+    const auto product = EnumParse<PurchaseProductID>(row.pid);
+    if (!product) return nullptr;
+    Offer offer = OfferPop::ForRow(ToInt(*product), MembershipGoods(row));
+    offer.desc = StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_VIP_SPECIAL_NAME), row.lv);
+    offer.onBought = [&row](PurchaseData& record) { OnMembershipBought(row, record); };
+    return OfferPop::Open({LanguageManager::GetText(LanguageID::COMMON_VIP), {}},
+                          [offer] { return std::vector{offer}; });
+  }
   return nullptr;
 }
-void MembershipIAPPop::ReservePopup() { NotBuilt("queues the membership offer"); }
+
+void MembershipIAPPop::ReservePopup() { QueueOffer(QueuedOffer::Membership); }

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "foundation/ui/UEPopup.h"
+class OfferPop;
 
-// The offer of the next membership grade.
-class MembershipIAPPop : public UEPopup {
- public:
-  static MembershipIAPPop* ShowPop();  // null when every grade is bought
-  static void ReservePopup();          // the main screen shows it when it is free
+// The offer of the next grade's special chest.
+struct MembershipIAPPop {
+  static OfferPop* ShowPop();  // null when every grade is bought
+  static void ReservePopup();  // the main screen shows it when it is free
 };

@@ -1,19 +1,15 @@
 #include "dialogs/liveops/RatingPop.h"
 
-#include <algorithm>
 #include <limits>
 
-#include "data/records/TimePackage.h"
 #include "data/store/DataManager.h"
 #include "engine/ui/UiClass.h"
 #include "foundation/core/SoundManager.h"
-#include "hud/GameUI.h"
+#include "hud/OfferQueue.h"
 #include "server/GameManager.h"
-#include "server/NetworkManager.h"
 
 namespace {
 
-constexpr int kFullSetOffer = 3, kRating = 5;  // kinds of offers in the queue
 constexpr int kFindsBetween = 10;
 
 void AskAgainAfter(int finds) {
@@ -24,16 +20,7 @@ void AskAgainAfter(int finds) {
 }  // namespace
 
 void RatingPop::ReservePopup() {
-  auto* ui = GameUI::Instance();
-  if (!ui || std::any_of(ui->timePack.begin(), ui->timePack.end(), [](const auto& pack) {
-        return pack->seq == kFullSetOffer || pack->seq == kRating;
-      }))
-    return;
-  auto pack = std::make_shared<TimePackage>();
-  pack->id = 0;
-  pack->seq = kRating;
-  pack->end = static_cast<std::int64_t>(NetworkManager::NowSeconds()) + 60;
-  ui->timePack.push_back(std::move(pack));
+  QueueOffer(QueuedOffer::Rating);
 }
 
 RatingPop* RatingPop::ShowPop() {

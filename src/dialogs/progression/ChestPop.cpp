@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "data/records/CollectionData.h"
 #include "data/records/GuideMissionData.h"
 #include "data/records/RewardData.h"
 #include "data/records/TimeData.h"
@@ -11,7 +12,10 @@
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
+#include "data/store/ItemOffers.h"
+#include "dialogs/progression/CollectionEntryPop.h"
 #include "dialogs/progression/NeedMorePop.h"
+#include "dialogs/progression/PayRewards.h"
 #include "dialogs/progression/RewardVideo.h"
 #include "dialogs/progression/RewardsPop.h"
 #include "engine/ui/EffectView.h"
@@ -112,15 +116,7 @@ bool HasCompanions() {
 // The same things together, the best last.
 RewardList Together(const RewardList& rewards) {
   RewardList shown;
-  for (const auto& reward : rewards) {
-    auto same = std::find_if(shown.begin(), shown.end(), [&](const auto& other) {
-      return other->reward_type == reward->reward_type && other->reward_key == reward->reward_key;
-    });
-    if (same == shown.end())
-      shown.push_back(std::make_shared<RewardData>(*reward));
-    else
-      (*same)->reward_amount += reward->reward_amount;
-  }
+  AddAlike(shown, rewards);
   std::stable_sort(shown.begin(), shown.end(),
                    [](const auto& a, const auto& b) { return a->reward_type < b->reward_type; });
   return shown;
@@ -142,6 +138,9 @@ ChestPop* ChestPop::ShowPop(bool isHeroes) {
   Play(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   pop->isHeroesSide = isHeroes && HasCompanions();
+  Data().CollectionLevelChanged.Add(pop, [pop](const auto& set) {
+    if (!pop->risenSet || pop->risenSet->id < set->id) pop->risenSet = set;
+  });
   pop->Refresh();
   return pop;
 }
@@ -261,7 +260,10 @@ void ChestPop::Open(Way way) {
     changed |= DataType::Time;
   }
   data.SaveData(changed);
-  if (isHeroes) data.HeroPackTrackingData().UpdateRewardHistory(rewards);
+  if (isHeroes)
+    data.HeroPackTrackingData().UpdateRewardHistory(rewards);
+  else
+    OfferFullSet(rewards);
   StartRoutine(ShowRewards(Together(rewards)));
 }
 
@@ -289,7 +291,10 @@ Routine ChestPop::ShowRewards(RewardList rewards) {
   isOpening = denyEscapeKey = false;
   canBackgroundClose = mayClose;
   Refresh();
-  RewardsPop::ShowPop(std::move(rewards), LanguageManager::GetText(LanguageID::COMMON_MIMIC_RESULT));
+  auto* result = RewardsPop::ShowPop(std::move(rewards),
+                                     LanguageManager::GetText(LanguageID::COMMON_MIMIC_RESULT));
+  if (auto set = std::exchange(risenSet, nullptr); set && result)
+    result->SetOnCompleteHide([set] { CollectionCompPop::ShowPop(set); });
 }
 
 UI_CLASS(ChestPop, UEPopup) {

@@ -12,6 +12,7 @@ class Text;
 class Toggle;
 }  // namespace engine
 class UETabButton;
+struct CollectionData;
 struct RewardData;
 
 // The mimic: a chest that gives equipment or companions, and grows with what it is fed.
@@ -44,5 +45,6 @@ class ChestPop : public UEPopup {
 
   bool isHeroesSide = false;
   bool isOpening = false;
+  std::shared_ptr<CollectionData> risenSet;  // by a draw that went straight into the book
   static inline Ref<ChestPop> instance;
 };

@@ -5,6 +5,7 @@
 #include "data/records/RewardData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/store/DataManager.h"
+#include "dialogs/progression/PayRewards.h"
 #include "dialogs/progression/RewardsPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -107,17 +108,7 @@ void GoalListPop::OnClickReceiveAll() {
   DataType changed = DataType::Quest;
   for (const Goal& goal : std::vector(goals)) {
     if (goal.state != Goal::Claimable) continue;
-    const auto rewards = goal.claim(changed);
-    for (const auto& reward : rewards) {
-      auto same = std::find_if(all.begin(), all.end(), [&](const auto& other) {
-        return !reward->equipment && other->reward_type == reward->reward_type &&
-               other->reward_key == reward->reward_key;
-      });
-      if (same == all.end())
-        all.push_back(std::make_shared<RewardData>(*reward));
-      else
-        (*same)->reward_amount += reward->reward_amount;
-    }
+    AddAlike(all, goal.claim(changed));
   }
   DataManager::Instance()->SaveData(changed);
   GameManager::RefreshUI();

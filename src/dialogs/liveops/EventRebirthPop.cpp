@@ -1,0 +1,44 @@
+#include "dialogs/liveops/EventRebirthPop.h"
+
+#include <algorithm>
+
+#include "data/records/TimeData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/store/DataManager.h"
+#include "dialogs/liveops/EventQuests.h"
+#include "engine/ui/ui.h"
+#include "server/NetworkManager.h"
+
+namespace {
+
+constexpr int kQuestSet = 1004;
+
+int64_t SecondsLeft() {
+  return DataManager::Instance()->time->rEvEndT - static_cast<int64_t>(NetworkManager::NowSeconds());
+}
+
+}  // namespace
+
+EventRebirthPop* EventRebirthPop::ShowPop() {
+  auto* pop = GetInstantiateComponent<EventRebirthPop>();
+  if (pop) pop->Open();
+  return pop;
+}
+
+bool EventRebirthPop::IsListed() { return SecondsLeft() > 0; }
+bool EventRebirthPop::HasReward() { return HasEventQuestReward(kQuestSet); }
+
+std::vector<Goal> EventRebirthPop::GoalsOf(int) const {
+  std::vector<Goal> goals;
+  for (const auto& quest : EventQuests(kQuestSet))
+    goals.push_back(GoalOfEvent(quest, CurrencyLocation::QUEST));
+  return goals;
+}
+
+void EventRebirthPop::Tick() {
+  GoalListPop::Tick();
+  LanguageManager::SetText(remainTimeText.get(),
+                           LanguageManager::GetLeftTimeString(std::max<int64_t>(0, SecondsLeft())));
+}
+
+UI_CLASS(EventRebirthPop, GoalListPop) { BIND_FIELDS(remainTimeText) }

@@ -1,0 +1,102 @@
+#include "dialogs/liveops/MembershipShopPop.h"
+
+#include <algorithm>
+
+#include "data/records/TimeData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
+#include "dialogs/liveops/MembershipPop.h"
+#include "dialogs/progression/MessagePop.h"
+#include "dialogs/progression/NeedMorePop.h"
+#include "dialogs/progression/PayRewards.h"
+#include "engine/math/Rounding.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/text/StringUtil.h"
+#include "hud/RewardUI.h"
+#include "integrations/AppEventManager.h"
+
+namespace {
+
+DataManager& Data() { return *DataManager::Instance(); }
+int Grade() { return Data().GetCurVipData()->lv; }
+bool WasBoughtToday(int id) {
+  const auto& bought = Data().time->vipS;
+  return std::find(bought.begin(), bought.end(), id) != bought.end();
+}
+
+}  // namespace
+
+int MembershipShopPopItem::PriceOf(const MembershipShopMetaData& row, int grade) {
+  const float rate = grade < 5 ? 1 : grade < 10 ? 0.9f : grade < 15 ? 0.85f : 0.8f;
+  return RoundToInt(row.price * rate);
+}
+
+void MembershipShopPopItem::SetData(const MembershipShopMetaData& row) {
+  data = &row;
+  rewardUI->SetData(std::make_shared<RewardData>(row.reward_type, row.reward_key, row.reward_amount));
+  LanguageManager::SetText(title.get(), row.GetName());
+  dimedText->text =
+      LanguageManager::GetText(LanguageID::COMMON_VIP) + " " + std::to_string(row.unlock_lv);
+  Refresh();
+}
+
+void MembershipShopPopItem::Refresh() {
+  const int grade = Grade();
+  const bool isLocked = grade < data->unlock_lv, isDone = WasBoughtToday(data->id);
+  lockedObj->SetActive(isLocked);
+  buyObj->SetActive(!isLocked && !isDone);
+  doneObj->SetActive(!isLocked && isDone);
+  price->text = StringUtil::Grouped(PriceOf(*data, grade));
+  salePrice->text = StringUtil::Grouped(RoundToInt(data->price));
+  saleObj->SetActive(grade >= 5);
+}
+
+void MembershipShopPopItem::OnClickBuy() {
+  if (Grade() < data->unlock_lv || WasBoughtToday(data->id)) return;
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  if (Data().Jewel() < PriceOf(*data, Grade())) {
+    NeedMoreJewelPop::ShowPop();
+    return;
+  }
+  MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_USE_DIA),
+                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
+                      LanguageManager::GetText(LanguageID::COMMON_YES), Guard(this, [this] { Buy(); }));
+}
+
+void MembershipShopPopItem::Buy() {
+  const int cost = PriceOf(*data, Grade());
+  if (Data().Jewel() < cost || WasBoughtToday(data->id)) return;
+  Data().UseJewel(cost, CurrencyLocation::VIP_SHOP);
+  Data().time->vipS.push_back(data->id);
+  if (auto* events = AppEventManager::Instance()) events->LogVipShopEvent(data->id);
+  PayRewards(RewardManager::GetReward(rewardUI->Data()), CurrencyLocation::VIP_SHOP, DataType::ALL);
+  if (auto* membership = MembershipPop::Instance()) membership->Init();
+  if (auto* shop = object->GetInParents<MembershipShopPop>()) shop->Refresh();
+}
+
+MembershipShopPop* MembershipShopPop::ShowPop() {
+  if (instance) return instance.get();
+  auto* pop = GetInstantiateComponent<MembershipShopPop>();
+  if (!pop) return nullptr;
+  instance = pop;
+  pop->Show(DEFAULT_TWEEN_DURATION, true);
+  for (const auto& row : SpecDataManager::Instance()->MembershipShops())
+    pop->itemPrefab.Instantiate<MembershipShopPopItem>(pop->listScrollRect->content->object)
+        ->SetData(row);
+  pop->Refresh();
+  return pop;
+}
+
+void MembershipShopPop::Refresh() {
+  lvText->text = LanguageManager::GetText(LanguageID::COMMON_VIP) + " " + std::to_string(Grade());
+  for (auto* child : listScrollRect->content->object->Children())
+    if (auto* item = child->Get<MembershipShopPopItem>()) item->Refresh();
+}
+
+UI_CLASS(MembershipShopPopItem, Component) {
+  BIND_FIELDS(rewardUI, title, price, salePrice, dimedText, lockedObj, buyObj, doneObj, saleObj)
+  BIND_HANDLERS(OnClickBuy)
+}
+UI_CLASS(MembershipShopPop, UEPopup) { BIND_FIELDS(lvText, listScrollRect, itemPrefab) }

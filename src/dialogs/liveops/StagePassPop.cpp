@@ -1,0 +1,24 @@
+#include "dialogs/liveops/StagePassPop.h"
+
+#include "data/records/PassEventData.h"
+#include "data/store/DataManager.h"
+#include "engine/ui/ui.h"
+#include "rules/RewardManager.h"
+
+StagePassPop* StagePassPop::ShowPop() {
+  for (const auto& pass : DataManager::Instance()->passEvents) {
+    if (!pass->metaData || pass->metaData->type != PassEventType::EVENT_ST) continue;
+    auto* pop = GetInstantiateComponent<StagePassPop>();
+    if (!pop) return nullptr;
+    pop->eventData = pass;
+    pop->Open({PurchaseProductID::gm_stage_pass_vip, PurchaseProductID::gm_stage_pass_vvip,
+               CurrencyLocation::STAGE_PASS, CurrencyLocation::STAGE_PASS},
+              pass);
+    return pop;
+  }
+  return nullptr;
+}
+
+int64_t StagePassPop::Progress() const { return eventData->point; }
+
+UI_CLASS(StagePassPop, PassPop) {}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <cstdint>
+
+// What waits for the main screen to be free; the number is an offer's seq.
+enum class QueuedOffer {
+  Equipment,
+  Equipment2,
+  Revenge,
+  FullSet,
+  Membership,
+  Rating,
+  RoyalClub,
+  HeroLegend,
+  ComebackAttendance,
+  ReturnJourney
+};
+
+// Queues one, unless it waits already. Offers of goods give way to a whole set.
+void QueueOffer(QueuedOffer kind, int id = 0);

@@ -1,0 +1,113 @@
+// Dialogs that pay: the collection book, passes and shops, by the real tables.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "../data/TestStores.h"
+#include "RealTables.h"
+#include "data/records/CollectionData.h"
+#include "data/records/PassEventData.h"
+#include "data/records/RebirthShopData.h"
+#include "dialogs/liveops/MembershipShopPop.h"
+#include "dialogs/liveops/StagePassPop.h"
+#include "dialogs/modes/RebirthShopPop.h"
+#include "dialogs/progression/CollectionParts.h"
+#include "dialogs/progression/CollectionPop.h"
+#include "dialogs/progression/ExtractPop.h"
+#include "engine/ui/ui.h"
+#include "server/records/LoginRecords.h"
+#include "tabs/CampTabContent.h"
+
+namespace {
+
+class OffersTest : public testing::Test {
+ protected:
+  OffersTest() : stores(RealTables()), data(*stores.data) {
+    data.SetServerData(std::make_shared<LobbyInfo>());
+  }
+  ~OffersTest() override {
+    UEPopup::HideAllForReset();
+    World::EndFrame();
+  }
+  int64_t ItemsOfSet(int set) const {
+    return std::count_if(data.equipments.begin(), data.equipments.end(),
+                         [set](const auto& item) { return item->metaData->set_id == set; });
+  }
+  TestStores stores;
+  DataManager& data;
+};
+
+TEST_F(OffersTest, PassPaysEachGiftOnce) {
+  const auto pass = *std::find_if(data.passEvents.begin(), data.passEvents.end(), [](const auto& p) {
+    return p->metaData->type == PassEventType::EVENT_ST;
+  });
+  pass->point = pass->passRewards[1]->metaData->value;
+  const int64_t jewels = data.Jewel(), keys = data.MimicKey();
+  auto* pop = StagePassPop::ShowPop();
+  ASSERT_TRUE(pop);
+  pop->OnClickReceiveAll();
+  const int64_t gain = data.Jewel() - jewels;
+  EXPECT_EQ(gain, pass->passRewards[0]->metaData->n_reward_count * 2) << "two steps are reached";
+  EXPECT_EQ(data.MimicKey(), keys) << "the paid row isn't bought";
+  pop->OnClickReceiveAll();
+  EXPECT_EQ(data.Jewel() - jewels, gain);
+
+  pass->vip = true;
+  pop->OnClickReceiveAll();
+  EXPECT_GT(data.MimicKey(), keys) << "what was reached before can still be taken";
+  EXPECT_FALSE(pass->passRewards[2]->nR);
+}
+
+TEST_F(OffersTest, FullRowOfASetIsWorthAPieceOfTheNext) {
+  auto& set = *CollectionOf(10001);
+  for (const auto* row : PiecesOfSet(10001)) {
+    EXPECT_EQ(set.Lv(), 0);
+    auto item = std::make_shared<EquipmentData>(row);
+    item->e = 1;  // counts twice
+    data.CollectEquipItem(item);
+  }
+  EXPECT_EQ(set.Lv(), 2);
+  EXPECT_TRUE(CanTakeCollectionSkill(set));
+  auto* book = CollectionPop::ShowPop(10001);
+  ASSERT_TRUE(book);
+  book->OnClickMerge();
+  book->OnClickMerge();
+  EXPECT_EQ(set.rCount, 2);
+  EXPECT_EQ(ItemsOfSet(10002), 2);
+}
+
+TEST_F(OffersTest, PricesAndAmountsAreRounded) {
+  auto item = std::make_shared<EquipmentData>(PiecesOfSet(10001)[0]);
+  item->lv = 50;
+  EXPECT_EQ(ExtractPop::GetExtractItemCount(*item), 0) << "not analysed";
+  item->ext = 0.5f;
+  const int half = ExtractPop::GetExtractItemCount(*item);
+  item->ext = 1;
+  EXPECT_GT(half, 0);
+  EXPECT_NEAR(ExtractPop::GetExtractItemCount(*item), half * 2, 1);
+
+  MembershipShopMetaData row;
+  row.price = 105;
+  const std::pair<int, int> grades[] = {{4, 105}, {5, 94}, {10, 89}, {15, 84}};
+  for (const auto& [grade, price] : grades)
+    EXPECT_EQ(MembershipShopPopItem::PriceOf(row, grade), price) << grade;
+
+  RebirthShopMetaData goods;
+  RebirthShopItem offer(&goods);
+  const std::tuple<PriceType, int, float, int> prices[] = {{PriceType::STONE, 1000, 0.15f, 850},
+                                                           {PriceType::STONE, 25, 0.1f, 22},
+                                                           {PriceType::JEWEL, 300, 0.15f, 300}};
+  for (const auto& [type, listed, discount, paid] : prices) {
+    goods.price_type = type;
+    offer.price = listed;
+    EXPECT_EQ(RebirthShopPopItem::PriceOf(offer, discount), paid) << listed;
+  }
+}
+
+TEST_F(OffersTest, HelperDoesNotRebirthTooEarly) {
+  EXPECT_EQ(CampTabContent::TargetStage(1, 2, 5), 20);
+  EXPECT_EQ(CampTabContent::TargetStage(1, 3, 2), 21);
+  EXPECT_EQ(CampTabContent::TargetStage(2, 1, 5), 104);
+}
+
+}  // namespace
