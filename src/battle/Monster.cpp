@@ -161,12 +161,15 @@ Routine Monster::PlayAttack() {
   isAttackLock = false;
 }
 
+Character::DamagePtr Monster::RollHit() {
+  return StatCalculator::GetNormalDamageData(this, *data, AttackType::NONE);
+}
+
 void Monster::OnAttackHit() {
   if (HasDied() || !target || !data || !InReach(GetTargetDistance())) return;
   if (isMelee) {
     if (data->cType == CharacterType::BOSS) PlaySound(SoundFX::sfx_monster_boss_atack);
-    const auto hit = StatCalculator::GetNormalDamageData(this, *data, AttackType::NONE);
-    if (target->Hit(hit, Unit(Forward()) * 2.0f)) target = nullptr;
+    if (target->Hit(RollHit(), Unit(Forward()) * 2.0f)) target = nullptr;
     return;
   }
   const glm::vec3 way = Unit(target->Position() - Position());
@@ -175,8 +178,7 @@ void Monster::OnAttackHit() {
       CreateEffect<Projectile>("InGame/Projectile/Projectile_" + std::to_string(data->id),
                                map ? map->SpawnTransform() : nullptr, Position() + way * 2.0f,
                                animController->object->Rotation());
-  if (shot)
-    shot->Init(StatCalculator::GetNormalDamageData(this, *data, AttackType::NONE), target.get());
+  if (shot) shot->Init(RollHit(), target.get());
 }
 
 void Monster::OnAttackSkill() {

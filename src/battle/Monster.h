@@ -46,6 +46,7 @@ class Monster : public Character {
   Routine PlayAttack() override;
   Routine PlayKnockback() override;
   virtual Routine PlayDie();
+  virtual DamagePtr RollHit();  // of a normal attack
   Routine PlayHide();
   Routine PlayShow();
   bool HasDied() const { return state == CharacterState::DEAD; }

@@ -20,6 +20,7 @@
 #include "dialogs/modes/MazePop.h"
 #include "dialogs/modes/PvpRankingPop.h"
 #include "dialogs/modes/RaidPop.h"
+#include "dialogs/modes/SeasonPop.h"
 #include "dialogs/modes/StageRankingPop.h"
 #include "dialogs/modes/TrainingPop.h"
 #include "dialogs/progression/AchievementPop.h"
@@ -88,6 +89,14 @@ bool WeekIsOpen(int firstDay) {
   if (GameManager::CanPlayWeeklyRankingContents(firstDay)) return true;
   ToastPop::ShowPop(LanguageID::COMMON_CHECKING_DATE);
   return false;
+}
+
+void OpenSeason(GameType type, int firstDay, const Ref<GameObject>& guide) {
+  const bool isGuided = IsShown(guide);
+  Press(guide);
+  if (!ReachedStage(kSeasons) || !WeekIsOpen(firstDay)) return;
+  auto* pop = SeasonPop::ShowPop(type);
+  if (pop && isGuided) pop->ShowEnterGuide();
 }
 
 }  // namespace
@@ -282,16 +291,13 @@ void ButtonUI::OnClickMaze() {
   if (ReachedStage(kModesShown)) MazePop::ShowPop();
 }
 void ButtonUI::OnClickForest() {
-  Press(forestGuideObj);
-  if (ReachedStage(kSeasons) && WeekIsOpen(kMonday)) NotYet("opens the forest");
+  OpenSeason(GameType::Forest, kMonday, forestGuideObj);
 }
 void ButtonUI::OnClickFrozen() {
-  Press(frozenGuideObj);
-  if (ReachedStage(kSeasons) && WeekIsOpen(kThursday)) NotYet("opens the frozen valley");
+  OpenSeason(GameType::Frozen, kThursday, frozenGuideObj);
 }
 void ButtonUI::OnClickSpring() {
-  Press();
-  if (ReachedStage(kSeasons) && WeekIsOpen(kSaturday)) NotYet("opens the spring");
+  OpenSeason(GameType::Spring, kSaturday, {});
 }
 void ButtonUI::OnClickTraining() {
   Press();

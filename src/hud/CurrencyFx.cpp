@@ -52,9 +52,7 @@ void GameUI::MakeFlyPools() {
 }
 
 bool GameUI::Project(glm::vec3& place) {
-  const auto* game = InGameManager::Instance();
-  const Camera* camera = game ? game->GetActiveGameCamera() : nullptr;
-  if (!camera) camera = Camera::Main();
+  const Camera* camera = Camera::Main();
   if (!camera) return false;
   place = camera->WorldToScreen(place);
   place.z = 0;

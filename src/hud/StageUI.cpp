@@ -6,7 +6,6 @@
 #include "battle/Monster.h"
 #include "data/records/MonsterData.h"
 #include "data/records/RemoteHeroData.h"
-#include "data/records/TimeData.h"
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/MetaData.h"
@@ -14,13 +13,10 @@
 #include "data/store/DataManager.h"
 #include "dialogs/progression/MessagePop.h"
 #include "engine/ui/ui.h"
-#include "foundation/core/SoundManager.h"
 #include "foundation/core/Utils.h"
-#include "foundation/settings/Preference.h"
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/tween/STweens.h"
-#include "hud/NotYet.h"
 #include "hud/Shown.h"
 #include "hud/SmoothDamp.h"
 #include "ingame/ChallengeBossMapManager.h"
@@ -62,8 +58,8 @@ void StageUI::Show(std::initializer_list<const Ref<GameObject>*> shown) {
   for (const auto* part :
        {&stageObj, &feverProgressObj, &normalProgressObj, &bossProgressObj,
         &bossChallengeProgressObj, &TimeProgressObj, &TextProgressObj, &chestItemObj,
-        &dungeonItemObj, &PvpProgressObj, &mazeProgressObj, &forestProgressObj, &frozenProgressObj,
-        &springProgressObj, &trainingProgressObj, &raidProgressObj})
+        &dungeonItemObj, &PvpProgressObj, &mazeProgressObj, &seasonProgressObj,
+        &trainingProgressObj, &raidProgressObj})
     SetShown(*part, std::find(shown.begin(), shown.end(), part) != shown.end());
 }
 
@@ -109,6 +105,10 @@ void StageUI::Tick() {
     case GameType::Maze:
       if (const auto* maze = dynamic_cast<const HeroesMapManager*>(&map)) FillMaze(*maze);
       return;
+    case GameType::Forest:
+    case GameType::Frozen:
+    case GameType::Spring:
+      return Show({&seasonProgressObj});
     default:
       // The side modes bring their own gauges with their maps.
       Show({});
@@ -296,27 +296,15 @@ void StageUI::AskExit(LanguageID message) {
                       });
 }
 
-void StageUI::OnClickExitForest() { AskExit(LanguageID::MSG_ASK_GIVEUP_FOREST); }
-void StageUI::OnClickExitFrozen() { AskExit(LanguageID::MSG_ASK_EXIT_FROZEN_FOREST); }
-void StageUI::OnClickExitSpring() { AskExit(LanguageID::MSG_ASK_GIVEUP_SPRING); }
 void StageUI::OnClickExitRaid() { AskExit(LanguageID::MSG_ASK_EXIT_RAID); }
 void StageUI::OnClickExitTraining() { AskExit(LanguageID::MSG_ASK_EXIT_TRAINING); }
 void StageUI::OnClickExitChallenge() { AskExit(LanguageID::MSG_ASK_EXIT_CHALLENGE); }
-void StageUI::OnClickGuideSpring() { NotYet("explains the spring's rules"); }
-
-void StageUI::SetAuto(Pref pref, bool isOn) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
-  Preference::SavePreference(pref, isOn);
-}
-void StageUI::OnClickAutoForest(bool isOn) { SetAuto(Pref::FOREST_AUTO_PLAY, isOn); }
-void StageUI::OnClickAutoFrozen(bool isOn) { SetAuto(Pref::FROZEN_AUTO_PLAY, isOn); }
-void StageUI::OnClickAutoSpring(bool isOn) { SetAuto(Pref::SPRING_AUTO_PLAY, isOn); }
 
 UI_CLASS(StageUI, Component) {
   BIND_FIELDS(stageObj, feverProgressObj, normalProgressObj, bossProgressObj,
               bossChallengeProgressObj, TimeProgressObj, TextProgressObj, chestItemObj,
-              dungeonItemObj, PvpProgressObj, mazeProgressObj, forestProgressObj, frozenProgressObj,
-              springProgressObj, trainingProgressObj, raidProgressObj, feverProgressSlider,
+              dungeonItemObj, PvpProgressObj, mazeProgressObj, seasonProgressObj,
+              trainingProgressObj, raidProgressObj, feverProgressSlider,
               normalProgressSlider, bossProgressSlider, bossTimeProgressSlider,
               bossChallengeProgressSlider, TimeProgressSlider, hpRateSlider,
               mazeTimeProgressSlider, mazeStageProgressSlider, curStageText,
@@ -324,7 +312,5 @@ UI_CLASS(StageUI, Component) {
               chestText, dungeonText, timeText, ownNameText, otherNameText, ownDamageText,
               otherDamageText, bossChallengeFillImage, chestImage, dungeonImage, countDownObjList,
               trainingStageProgressSlider, trainingTimeText, mazeLevelText, mazeTimeText)
-  BIND_HANDLERS(OnClickExitForest, OnClickExitFrozen, OnClickExitSpring, OnClickExitRaid,
-                OnClickExitTraining, OnClickExitChallenge, OnClickGuideSpring, OnClickAutoForest,
-                OnClickAutoFrozen, OnClickAutoSpring)
+  BIND_HANDLERS(OnClickExitRaid, OnClickExitTraining, OnClickExitChallenge)
 }

@@ -21,7 +21,6 @@ class Monster;
 class PvpMapManager;
 class TrainingMapManager;
 enum class LanguageID : int;
-enum class Pref : int;
 
 // How the running fight goes: its stage, waves and boss, and what each side mode counts.
 class StageUI : public Component {
@@ -40,24 +39,16 @@ class StageUI : public Component {
   void ChangeDungeonCount(const BigInteger& count);
   void ChangeCountDownText(int index);  // of a duel; an index past the last hides it
 
-  void OnClickExitForest();
-  void OnClickExitFrozen();
-  void OnClickExitSpring();
   void OnClickExitRaid();
   void OnClickExitTraining();
   void OnClickExitChallenge();
-  void OnClickGuideSpring();
-  void OnClickAutoForest(bool isOn);
-  void OnClickAutoFrozen(bool isOn);
-  void OnClickAutoSpring(bool isOn);
 
   void Start() override;
   void Tick() override;
 
   Ref<GameObject> stageObj, feverProgressObj, normalProgressObj, bossProgressObj,
       bossChallengeProgressObj, TimeProgressObj, TextProgressObj, chestItemObj, dungeonItemObj,
-      PvpProgressObj, mazeProgressObj, forestProgressObj, frozenProgressObj, springProgressObj,
-      trainingProgressObj, raidProgressObj;
+      PvpProgressObj, mazeProgressObj, seasonProgressObj, trainingProgressObj, raidProgressObj;
   Ref<Slider> feverProgressSlider, normalProgressSlider, bossProgressSlider, bossTimeProgressSlider,
       bossChallengeProgressSlider, TimeProgressSlider, hpRateSlider, trainingStageProgressSlider,
       mazeTimeProgressSlider, mazeStageProgressSlider;
@@ -83,7 +74,6 @@ class StageUI : public Component {
   void FillMaze(const HeroesMapManager& map);
   static void Punch(const Ref<GameObject>& cell);
   static void AskExit(LanguageID message);
-  static void SetAuto(Pref pref, bool isOn);
 
   float targetRate = 0, velocity = 0, timeVelocity = 0;
   // What the texts say now.

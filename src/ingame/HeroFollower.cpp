@@ -43,6 +43,22 @@ glm::vec3 SmoothDamp(const glm::vec3& from, const glm::vec3& to, glm::vec3& velo
 
 }  // namespace
 
+GameObject* HeroFollower::MakeCamera(const char* name, GameObject* parent, float distance,
+                                     float pitch, float yaw) {
+  auto* rig = GameObject::Create(name, parent);
+  auto* follower = rig->Add<HeroFollower>();
+  auto* view = GameObject::Create("Camera", rig);
+  auto* camera = view->Add<Camera>();
+  camera->farPlane = 220;
+  follower->cams = {camera};
+  follower->SetPosition(FollowPosition::CENTER);
+  view->SetRotation(glm::quat(glm::radians(glm::vec3(pitch, yaw, 0))));
+  // The hero stands a little below the middle, above the skills.
+  const glm::vec3 ahead = glm::quat(glm::radians(glm::vec3(0, yaw, 0))) * glm::vec3(0, 0, 1.5f);
+  follower->offset = view->Forward() * -distance + ahead;
+  return rig;
+}
+
 void HeroFollower::Awake() { followers.push_back(this); }
 void HeroFollower::OnDestroy() { std::erase(followers, this); }
 void HeroFollower::Start() { InitFov(); }

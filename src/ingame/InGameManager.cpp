@@ -15,7 +15,6 @@
 #include "dialogs/progression/LoadingPop.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Model.h"
-#include "foundation/core/NotBuilt.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/scheduling/Run.h"
@@ -125,10 +124,6 @@ void InGameManager::FinishMap() {
 }
 
 void InGameManager::Play(Entry entry) {
-  if (!HasMap(entry.type)) {
-    NotBuilt("run this mode's map");
-    entry = {GameType::Stage, DataManager::Instance()->GetUserData()->currentStage};
-  }
   FinishMap();
   playRoutine = StartRoutine(StartGameProgress(std::move(entry)));
 }

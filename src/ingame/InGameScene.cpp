@@ -44,22 +44,6 @@ PoolInfo MakePool(PoolObjectType type, int size, std::function<void(T*)> fill) {
 // Grades 1 to 5, as everywhere on the screens.
 constexpr uint32_t kGrades[] = {0xCFD6E2, 0x9CEC8C, 0x8FC4FF, 0xD49CFF, 0xFFE27A};
 
-// `pitch` is what the camera itself looks down by, straight along the way; its rig keeps the
-// measures that tabs and zoom work with.
-GameObject* AddCamera(const char* name, GameObject* parent, float distance, float pitch) {
-  auto* rig = GameObject::Create(name, parent);
-  auto* follower = rig->Add<HeroFollower>();
-  auto* view = GameObject::Create("Camera", rig);
-  auto* camera = view->Add<Camera>();
-  camera->farPlane = 220;
-  follower->cams = {camera};
-  follower->SetPosition(FollowPosition::CENTER);
-  view->SetRotation(glm::quat(glm::radians(glm::vec3(pitch, 0, 0))));
-  // The hero stands a little below the middle, above the skills.
-  follower->offset = view->Forward() * -distance + glm::vec3(0, 0, 1.5f);
-  return rig;
-}
-
 }  // namespace
 
 std::vector<PoolInfo> BattlePools() {
@@ -108,8 +92,8 @@ void BuildInGame() {
   for (auto& pool : BattlePools()) pools->poolInfo.push_back(std::move(pool));
   auto* game = root->Add<InGameManager>();
   game->mapParent = GameObject::Create("Maps", root);
-  game->cam1 = AddCamera("Camera 1", root, 33, 34);
-  game->cam2 = AddCamera("Camera 2", root, 36, 50);
+  game->cam1 = HeroFollower::MakeCamera("Camera 1", root, 33, 34);
+  game->cam2 = HeroFollower::MakeCamera("Camera 2", root, 36, 50);
   auto* light = GameObject::Create("Light", root);
   light->Add<HeroFollower>();
   game->pinLight = light->Add<PointLight>();

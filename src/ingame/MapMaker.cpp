@@ -5,9 +5,12 @@
 #include "ingame/ChallengeTowerMapManager.h"
 #include "ingame/ChallengeTreasureMapManager.h"
 #include "ingame/DungeonMapManager.h"
+#include "ingame/ForestMapManager.h"
+#include "ingame/FrozenMapManager.h"
 #include "ingame/HeroesMapManager.h"
 #include "ingame/PvpMapManager.h"
 #include "ingame/RaidMapManager.h"
+#include "ingame/SpringMapManager.h"
 #include "ingame/TrainingMapManager.h"
 #include "server/AssetBundleManager.h"
 
@@ -38,27 +41,18 @@ MapManager* AddManager(GameObject* object, GameType type, ChallengeType challeng
       return object->Add<RaidMapManager>();
     case GameType::Training:
       return object->Add<TrainingMapManager>();
+    case GameType::Forest:
+      return object->Add<ForestMapManager>();
+    case GameType::Frozen:
+      return object->Add<FrozenMapManager>();
+    case GameType::Spring:
+      return object->Add<SpringMapManager>();
     default:
       return object->Add<MapManager>();
   }
 }
 
 }  // namespace
-
-bool HasMap(GameType type) {
-  switch (type) {
-    case GameType::Stage:
-    case GameType::Dungeon:
-    case GameType::Training:
-    case GameType::Challenge:
-    case GameType::Maze:
-    case GameType::PVP:
-    case GameType::Raid:
-      return true;
-    default:
-      return false;
-  }
-}
 
 MapManager* MakeMap(GameType type, ChallengeType challenge, const AssetTemplate& map,
                     GameObject* parent) {

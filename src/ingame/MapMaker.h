@@ -8,9 +8,6 @@ class GameObject;
 class MapManager;
 struct AssetTemplate;
 
-// False: the mode has no manager of its own yet.
-bool HasMap(GameType type);
-
 // The map of a mode under its manager. Without a template there is open ground.
 MapManager* MakeMap(GameType type, ChallengeType challenge, const AssetTemplate& map,
                     engine::GameObject* parent);

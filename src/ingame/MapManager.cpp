@@ -161,8 +161,13 @@ Routine MapManager::SpawnLoop() {
 }
 
 Monster* MapManager::PlaceMonster(const MonsterData& entry, const glm::vec3& place, int sequence) {
-  const std::string figure = "Mon_" + std::to_string(entry.id);
-  auto* monster = CreateFighter<Monster>(figure, object, place);
+  auto* monster = CreateFighter<Monster>("Mon_" + std::to_string(entry.id), object, place);
+  Admit(monster, entry, place, sequence);
+  return monster;
+}
+
+void MapManager::Admit(Monster* monster, const MonsterData& entry, const glm::vec3& place,
+                       int sequence) {
   const bool isBoss = entry.cType == CharacterType::BOSS;
   const auto* game = InGameManager::Instance();
   // The stage panel shows the stage's boss.
@@ -170,7 +175,6 @@ Monster* MapManager::PlaceMonster(const MonsterData& entry, const glm::vec3& pla
     InGameHpBar::Attach(monster, isBoss);
   monster->InitData(std::make_shared<MonsterData>(entry), place, sequence);
   monsters.push_back(monster);
-  return monster;
 }
 
 Monster* MapManager::SpawnMonster(bool isBoss, const glm::vec3& newPos, int i) {

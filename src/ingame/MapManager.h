@@ -120,6 +120,7 @@ class MapManager : public Component {
   static GameObject* AddPlace(GameObject* parent, const char* name, const JsonValue& at);
   // A monster of the map's mode, with a record of its own.
   Monster* PlaceMonster(const MonsterData& entry, const glm::vec3& place, int sequence);
+  void Admit(Monster* monster, const MonsterData& entry, const glm::vec3& place, int sequence);
   glm::vec3 RandomPlace() const;
   // At least 15 from the hero, where the box has room for that.
   glm::vec3 RandomPlaceAwayFromHero() const;

@@ -1,4 +1,4 @@
-// Into the side modes, and the seasons' levels that buy themselves.
+// Into the side modes.
 #include <algorithm>
 
 #include "data/records/RemoteHeroData.h"
@@ -11,6 +11,7 @@
 #include "foundation/settings/Preference.h"
 #include "hud/GameUI.h"
 #include "ingame/InGameManager.h"
+#include "ingame/SeasonMode.h"
 #include "integrations/AppEventManager.h"
 #include "rules/QuestManager.h"
 #include "server/AssetBundleManager.h"
@@ -54,34 +55,6 @@ void WithBundle(AssetBundleType bundle, std::function<void()> start) {
     ToastPop::ShowPop(LanguageID::MSG_CHECK_NETWORK);
     if (auto* battle = InGameManager::Instance()) battle->SetStageSkillRune();
   });
-}
-
-constexpr int kNoCap = INT32_MAX;
-
-// A level costs what it stands at.
-struct AutoLevel {
-  int* level;
-  Pref isOn;
-  int cap = kNoCap;
-};
-
-// Buys round by round, so that the levels rise together. Answers what was spent.
-std::int64_t BuyLevels(std::int64_t balance, std::initializer_list<AutoLevel> all) {
-  std::vector<AutoLevel> levels;
-  for (const AutoLevel& entry : all)
-    if (Preference::LoadPreference(entry.isOn, false)) levels.push_back(entry);
-  std::int64_t left = balance;
-  for (bool bought = true; bought;) {
-    bought = false;
-    for (const AutoLevel& entry : levels) {
-      if (*entry.level > left || *entry.level >= entry.cap || *entry.level < 1) continue;
-      left -= (*entry.level)++;
-      bought = true;
-    }
-  }
-  if (left != balance)
-    if (auto* battle = InGameManager::Instance()) battle->UpdateHeroData();
-  return balance - left;
 }
 
 }  // namespace
@@ -147,36 +120,6 @@ void GameManager::StartPvp(std::shared_ptr<RemoteHeroData> rHeroData) {
   AppEventManager::Instance()->LogCommonEvent(CommonEvent::PVP_PLAY);
 }
 
-void GameManager::CheckAutoForestUpgrade() {
-  auto& data = *DataManager::Instance();
-  HeroInfoData& hero = *data.GetHeroInfoData();
-  const std::int64_t spent =
-      BuyLevels(data.Spirit(),
-                {{&hero.forest_1, Pref::FOREST_AUTO_ATK},
-                 {&hero.forest_2, Pref::FOREST_AUTO_SPIRIT},
-                 {&hero.forest_3, Pref::FOREST_AUTO_MOVE,
-                  data.GetIntGameConfig(ConfigType::forest_speed_maxLv, 500)}});
-  if (spent > 0) data.UseSprit(spent, CurrencyLocation::UPGRADE);
-}
-
-void GameManager::CheckAutoFrozenUpgrade() {
-  auto& data = *DataManager::Instance();
-  HeroInfoData& hero = *data.GetHeroInfoData();
-  const std::int64_t spent = BuyLevels(data.FrozenSpirit(),
-                                       {{&hero.frozen_1, Pref::FROZEN_AUTO_ATK},
-                                        {&hero.frozen_2, Pref::FROZEN_AUTO_SPIRIT},
-                                        {&hero.frozen_3, Pref::FROZEN_AUTO_TOWER}});
-  if (spent > 0) data.UseFrozenSprit(spent, CurrencyLocation::UPGRADE);
-}
-
-void GameManager::CheckAutoSpringUpgrade() {
-  auto& data = *DataManager::Instance();
-  HeroInfoData& hero = *data.GetHeroInfoData();
-  const std::int64_t spent =
-      BuyLevels(data.SpringSpirit(),
-                {{&hero.spring_1, Pref::SPRING_AUTO_ATK},
-                 {&hero.spring_2, Pref::SPRING_AUTO_SPAWN,
-                  data.GetIntGameConfig(ConfigType::spring_spawnCount_maxLv, 900)},
-                 {&hero.spring_3, Pref::SPRING_AUTO_SPIRIT}});
-  if (spent > 0) data.UseSpringSprit(spent, CurrencyLocation::UPGRADE);
-}
+void GameManager::CheckAutoForestUpgrade() { SeasonMode::Of(GameType::Forest).BuyLevels(); }
+void GameManager::CheckAutoFrozenUpgrade() { SeasonMode::Of(GameType::Frozen).BuyLevels(); }
+void GameManager::CheckAutoSpringUpgrade() { SeasonMode::Of(GameType::Spring).BuyLevels(); }

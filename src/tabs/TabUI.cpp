@@ -31,7 +31,8 @@ constexpr std::pair<GameTab, LanguageID> kTexts[] = {
     {GameTab::UPGRADE, LanguageID::TAB_UPGRADE}, {GameTab::INVEN, LanguageID::TAB_CHARACTER},
     {GameTab::SKILL, LanguageID::TAB_SKILL},     {GameTab::SHOP, LanguageID::TAB_SHOP},
     {GameTab::RUNE, LanguageID::TAB_RUNE},       {GameTab::CAMP, LanguageID::TAB_CAMP},
-    {GameTab::PARTY, LanguageID::TAB_HEROES}};
+    {GameTab::PARTY, LanguageID::TAB_HEROES},    {GameTab::FOREST, LanguageID::TAB_UPGRADE},
+    {GameTab::FROZEN, LanguageID::TAB_UPGRADE},  {GameTab::SPRING, LanguageID::TAB_UPGRADE}};
 
 bool IsSeason(GameTab tab) { return tab >= GameTab::FOREST; }
 

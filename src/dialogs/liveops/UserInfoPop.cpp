@@ -128,6 +128,14 @@ void UserInfoPop::Init() {
   UpdateButtons();
 }
 
+void UserInfoPop::ShowLevels(const std::vector<std::pair<const char*, int>>& levels) {
+  for (size_t i = 0; i < std::min(levels.size(), levelIcons.size()); ++i) {
+    levelIcons[i]->object->SetActive(true);
+    levelIcons[i]->sprite = levels[i].first;
+    levelTexts[i]->text = std::to_string(levels[i].second);
+  }
+}
+
 void UserInfoPop::UpdateButtons() {
   const int uid = data->uid;
   const bool isMe = uid == Data().user->uid;
@@ -195,6 +203,6 @@ UI_CLASS(UserInfoPopItem, Component) {
 UI_CLASS(UserInfoPop, UEPopup) {
   BIND_FIELDS(addFriendBtn, declarationBtn, banToggle, nameText, lvText, attrText, skinUI, heroUI,
               headItem, bodyItem, glovesItem, shoesItem, weaponItem, subItem, acc1Item, acc2Item,
-              heroesItems)
+              heroesItems, levelIcons, levelTexts)
   BIND_HANDLERS(OnClickRequestFriend, OnClickDeclaration, OnClickChatBan)
 }

@@ -39,6 +39,9 @@ class UserInfoPop : public UEPopup {
   // Asks the server for the player.
   static void ShowPopOf(int uid);
 
+  // What he has learned in a mode that is ranked: an icon and a level each.
+  void ShowLevels(const std::vector<std::pair<const char*, int>>& levels);
+
   void OnClickRequestFriend();
   void OnClickDeclaration();
   void OnClickChatBan();
@@ -51,6 +54,8 @@ class UserInfoPop : public UEPopup {
   Ref<UserInfoPopItem> headItem, bodyItem, glovesItem, shoesItem, weaponItem, subItem, acc1Item,
       acc2Item;
   std::vector<Ref<PartyPortrait>> heroesItems;
+  std::vector<Ref<Image>> levelIcons;
+  std::vector<Ref<Text>> levelTexts;
 
  private:
   void Init();

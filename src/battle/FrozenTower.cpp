@@ -1,0 +1,55 @@
+#include "battle/FrozenTower.h"
+
+#include <algorithm>
+
+#include "engine/render/ParticleSystem.h"
+#include "foundation/core/SoundManager.h"
+#include "ingame/InGameHpBar.h"
+#include "ingame/InGameManager.h"
+#include "rules/StatCalculator.h"
+#include "server/CameraManager.h"
+
+float FrozenTower::FullHp() const {
+  return defaultMaxTowerHp *
+         (1 + StatCalculator::GetFrozenSpiritUpgradeStat(FrozenUpgradeType::FROZEN_TOWER_HP));
+}
+
+Routine FrozenTower::StartUp() {
+  isShowing = false;
+  maxTowerHp = currentTowerHp = FullHp();
+  return Character::StartUp();
+}
+
+void FrozenTower::UpgradeTowerHp() {
+  const float full = FullHp();
+  currentTowerHp += full - maxTowerHp;
+  maxTowerHp = full;
+}
+
+bool FrozenTower::Hit(const DamagePtr& damageData, Force, float, bool, bool, bool, bool) {
+  if (const auto* game = InGameManager::Instance(); game && game->noHit) return false;
+  currentTowerHp = std::max(0.0f, currentTowerHp - damageData->damage.convert_to<float>());
+  if (auto* camera = CameraManager::Instance()) camera->Shake(4, 0.25f);
+  if (hitFx) ParticleSystem::PlayAll(hitFx.get());
+  if (currentTowerHp > 0) return false;
+  Die();
+  return true;
+}
+
+void FrozenTower::Die() {
+  if (state == CharacterState::DEAD) return;
+  Character::Die();
+  if (hpBar) hpBar->object->SetActive(false);
+  StartRoutine(PlayDie());
+}
+
+Routine FrozenTower::PlayDie() {
+  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_died);
+  if (auto* map = CurrentMap()) map->FinishGamePrograss(false);
+  constexpr float kDelay = 0.5f, kSeconds = 0.5f;
+  for (float time = 0; time < kDelay + kSeconds; time += Clock::smoothDelta) {
+    SetBodyColor({1, 1, 1, std::min(1.0f, 1 - (time - kDelay) / kSeconds)});
+    co_await NextFrame();
+  }
+  SetBodyColor({1, 1, 1, 0});
+}

@@ -1,0 +1,25 @@
+#include "battle/MonsterFrozen.h"
+
+#include <algorithm>
+
+#include "ingame/InGameManager.h"
+
+void MonsterFrozen::Tick() {
+  const auto* game = InGameManager::Instance();
+  target = game ? game->frozenTower : Ref<Character>();
+  if (target) Monster::Tick();
+}
+
+Character::DamagePtr MonsterFrozen::RollHit() {
+  auto hit = std::make_shared<DamageData>(DamageType::NORMAL, this);
+  hit->damage = std::max(BigInteger(1), data->atk);
+  return hit;
+}
+
+// The fight goes on: no boss ends the music here.
+Routine MonsterFrozen::PlayDie() {
+  StartRoutine(PlayHide());
+  if (animController) co_await animController->PlayAnim(AnimState::DEAD, 1);
+  if (auto* game = InGameManager::Instance()) game->RemoveMonster(this);
+  Destroy(object);
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "battle/Character.h"
+#include "ingame/ModeWaves.h"
+
+// A spirit that fights for the player in the spring garden. Five of a tier are drawn together and
+// become one of the next; nothing hurts them.
+class SpiritCharacterSpring : public Character {
+ public:
+  void InitData(SpringCharacterID tier);
+  void Merge(const glm::vec3& place);  // stops fighting and is drawn there
+  bool HasArrived() const { return hasArrived; }
+  SpringCharacterID Tier() const { return static_cast<SpringCharacterID>(id); }
+
+  static int DamageOf(SpringCharacterID tier);
+
+  bool Hit(const DamagePtr&, Force = {}, float = 0, bool = false, bool = false, bool = false,
+           bool = false) override {
+    return false;
+  }
+  void Frozen(float) override {}
+  void OnAttackHit() override;
+  void OnAttackKick() override {}
+  void OnAttackSkill() override {}
+  void OnAttackSpecialAttack() override {}
+  void OnKnockback() override {}
+  void OnDie() override {}
+  void LateTick() override;
+
+ protected:
+  Routine StartUp() override;
+  bool FindTarget() override;
+  Routine PlayAttack() override;
+
+ private:
+  std::optional<glm::vec3> mergePlace;
+  bool hasArrived = false;
+};

@@ -1,0 +1,80 @@
+#include "dialogs/modes/SeasonRecharge.h"
+
+#include "data/spec/LanguageManager.h"
+#include "data/store/DataManager.h"
+#include "dialogs/modes/SeasonPop.h"
+#include "dialogs/progression/MessagePop.h"
+#include "dialogs/progression/NeedMorePop.h"
+#include "dialogs/progression/RewardVideo.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "ingame/SeasonMode.h"
+#include "integrations/AppEventManager.h"
+#include "integrations/MaxMediationManager.h"
+#include "server/GameManager.h"
+
+namespace {
+
+constexpr int kForVideo = 5;
+
+DataManager& Data() { return *DataManager::Instance(); }
+void Click() {
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+}
+
+}  // namespace
+
+void SeasonRecharge::Show() {
+  UpdateData();
+  object->SetActive(true);
+}
+
+void SeasonRecharge::UpdateData() {
+  const TimeData& time = *Data().time;
+  const bool isMember = Data().GetRoyalGrade() != 0;
+  countText->text = std::to_string(time.*mode->autoLeft);
+  adBtnObj->SetActive(!(time.*mode->autoVideo));
+  adFreeImage->SetActive(isMember);
+  adOnImage->SetActive(!isMember);
+  if (auto* pop = SeasonPop::Instance()) pop->UpdateAutoCount();
+}
+
+void SeasonRecharge::OnClickAd() {
+  WatchRewardVideo(mode->video, [self = Ref<SeasonRecharge>(this), mode = mode] {
+    TimeData& time = *Data().time;
+    time.*mode->autoLeft += kForVideo;
+    time.*mode->autoVideo = true;
+    Data().SaveData(DataType::Time | DataType::Quest);
+    if (auto* events = AppEventManager::Instance()) events->LogAdWatchEvent(mode->video);
+    if (self) self->UpdateData();
+  });
+}
+
+void SeasonRecharge::OnClickBuy(int count, int jewels) {
+  Click();
+  if (Data().Jewel() < jewels) {
+    NeedMoreJewelPop::ShowPop();
+    return;
+  }
+  MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_USE_DIA),
+                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
+                      LanguageManager::GetText(LanguageID::COMMON_YES),
+                      [self = Ref<SeasonRecharge>(this), mode = mode, count, jewels] {
+                        if (Data().Jewel() < jewels) return;
+                        (*Data().time).*mode->autoLeft += count;
+                        Data().UseJewel(jewels, mode->location);
+                        Data().SaveData(DataType::User | DataType::Time);
+                        GameManager::RefreshUI();
+                        if (self) self->UpdateData();
+                      });
+}
+
+void SeasonRecharge::OnClickClose() {
+  Click();
+  object->SetActive(false);
+}
+
+UI_CLASS(SeasonRecharge, Component) {
+  BIND_FIELDS(countText, adBtnObj, adOnImage, adFreeImage)
+  BIND_HANDLERS(OnClickAd, OnClickBuy, OnClickClose)
+}
