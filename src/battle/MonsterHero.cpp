@@ -93,7 +93,7 @@ void MonsterHero::InitBody() {
   body->SetActive(true);
   animController = body->Get<CharacterAnimController>();
   animController->Init(this);
-  partsController = body->Get<CharacterPartsController>();
+  partsController = body->GetOrAdd<CharacterPartsController>();
   const auto* tables = SpecDataManager::Instance();
   if (partsController && remoteHeroData && tables) {
     const RemoteHeroData& r = *remoteHeroData;

@@ -155,6 +155,7 @@ RaidData::RaidData(RaidType raid_type, int lv) : lv(lv), raid_type(raid_type) {
     m.criRate = row.cri_rate;
     m.criPower = row.cri_power;
     m.cType = row.cType;
+    m.name_key = row.name_key;
     monsterDatas.push_back(std::move(m));
     maxHp = row.maxHp;
     attr_recmd = row.attr_recmd;

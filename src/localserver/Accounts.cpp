@@ -135,6 +135,7 @@ std::string SelectServer(Call& call) {
     call.db.Execute("INSERT INTO players(account,server) VALUES(?,?)", call.caller.account, server);
     uid = call.db.LastId();
     call.db.Execute("UPDATE players SET nickname=? WHERE uid=?", "Hero" + std::to_string(uid), uid);
+    GiveFriends(call, int(uid), server);
   }
   // Only the last few tokens are kept: an old one still has to learn that it is outdated.
   call.db.Execute(

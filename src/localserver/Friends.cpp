@@ -71,8 +71,10 @@ void LetRivalsAnswer(Call& call) {
   const int requests =
       Count(call, "SELECT COUNT(*) FROM friends WHERE friend=? AND accepted=0", call.caller.uid);
   if (requests < 2 && call.server.Random(1, 5) == 1) {
-    call.db.Execute("INSERT OR IGNORE INTO friends(uid,friend,accepted,time) VALUES(?,?,0,?)",
-                    call.server.Random(1, kRivals), call.caller.uid, now);
+    call.db.Execute(
+        "INSERT OR IGNORE INTO friends(uid,friend,accepted,time) SELECT uid,?1,0,?2 FROM players"
+        " WHERE uid<=?3 AND server=?4 ORDER BY RANDOM() LIMIT 1",
+        call.caller.uid, now, kRivals, call.caller.server);
   }
 }
 
@@ -204,10 +206,11 @@ std::string Recommend(Call& call) {
       .Raw("recommend_friends",
            People(call, call.db.Run(
                             PERSON
-                            " FROM players p WHERE p.uid<>?1 AND NOT EXISTS(SELECT 1 FROM friends f"
+                            " FROM players p WHERE p.uid<>?1 AND p.server=?2"
+                            " AND NOT EXISTS(SELECT 1 FROM friends f"
                             " WHERE (f.uid=?1 AND f.friend=p.uid) OR (f.uid=p.uid AND f.friend=?1))"
                             " ORDER BY RANDOM() LIMIT 10",
-                            call.caller.uid)))
+                            call.caller.uid, call.caller.server)))
       .Text();
 }
 
@@ -222,8 +225,9 @@ std::string Find(Call& call) {
       .Raw("find_list",
            People(call, call.db.Run(PERSON
                                     " FROM players p WHERE substr(p.nickname,1,length(?1))"
-                                    "=?1 COLLATE NOCASE AND p.uid<>?2 ORDER BY p.nickname LIMIT 20",
-                                    name, call.caller.uid)))
+                                    "=?1 COLLATE NOCASE AND p.uid<>?2 AND p.server=?3"
+                                    " ORDER BY p.nickname LIMIT 20",
+                                    name, call.caller.uid, call.caller.server)))
       .Text();
 }
 
@@ -250,6 +254,17 @@ std::string Snapshots(Call& call) {
 }
 
 }  // namespace
+
+void GiveFriends(Call& call, int uid, int server) {
+  std::vector<int> rivals;
+  {
+    auto row = call.db.Run(
+        "SELECT uid FROM players WHERE uid<=? AND server=? ORDER BY RANDOM() LIMIT 3", kRivals,
+        server);
+    while (row.Next()) rivals.push_back(int(row.Int(0)));
+  }
+  for (int rival : rivals) Befriend(call, uid, rival);
+}
 
 void AddFriends(GameServer& server) {
   using Access = GameServer::Access;

@@ -69,6 +69,9 @@ TEST_F(CompanyTest, ArenaCountsOnlyOfferedFights) {
 }
 
 TEST_F(CompanyTest, FriendsAskAcceptGiveAndPart) {
+  const auto friends = [this] { return (*Ask("friends/list", ann))["friends"].items.size(); };
+  const auto before = friends();
+  EXPECT_GT(before, 0u);  // nobody starts alone
   EXPECT_EQ(Ask("friends/invite", ann, Target(ann))->code, 80007);
   EXPECT_EQ(Ask("friends/gift", ann, Target(bob))->code, 80005);
   ASSERT_EQ(Ask("friends/invite", ann, Target(bob))->code, 200);
@@ -76,12 +79,12 @@ TEST_F(CompanyTest, FriendsAskAcceptGiveAndPart) {
   EXPECT_EQ(Ask("friends/invite", bob, Target(ann))->code, 80001);
   EXPECT_EQ(Ask("friends/accept", ann, Target(bob))->code, 80005);  // not hers to accept
   ASSERT_EQ(Ask("friends/accept", bob, Target(ann))->code, 200);
-  EXPECT_EQ((*Ask("friends/list", ann))["friends"].items.size(), 1u);
+  EXPECT_EQ(friends(), before + 1);
   EXPECT_EQ(Ask("friends/gift", ann, Target(bob))->code, 200);
   EXPECT_EQ(Ask("friends/gift", ann, Target(bob))->code, 80006);
   EXPECT_EQ((*Ask("postbox/list", bob))["list"].items.size(), 1u);
   EXPECT_EQ(Ask("friends/remove", bob, Target(ann))->code, 200);
-  EXPECT_EQ((*Ask("friends/list", ann))["friends"].items.size(), 0u);
+  EXPECT_EQ(friends(), before);
 }
 
 TEST_F(CompanyTest, RaidIsFoughtTogetherAndPaidOnce) {
