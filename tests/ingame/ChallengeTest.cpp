@@ -16,6 +16,10 @@ struct ChallengeTest : testing::Test {
   BattleWorld world;
   InGameManager* game = world.game;
 
+  void MakeStrong() {
+    auto& hero = *game->hero->heroData;
+    hero.atk = hero.maxHp = hero.curHp = BigInteger("1000000000000000000000000");
+  }
   template <class Map>
   Map* Enter(ChallengeType type) {
     EXPECT_TRUE(world.Until([&] { return world.Ready(); }));
@@ -70,8 +74,7 @@ TEST_F(ChallengeTest, TheTowerBeginsWhereItWasLeftAndClimbs) {
   EXPECT_EQ(map->GetScore(), 12079999);
   map->kill = 0;
 
-  game->hero->heroData->atk = BigInteger("1000000000000000000000000");
-  game->hero->heroData->maxHp = game->hero->heroData->curHp = game->hero->heroData->atk;
+  MakeStrong();
   EXPECT_TRUE(world.Until(
       [&] {
         const auto* next = dynamic_cast<ChallengeTowerMapManager*>(game->mapManager.get());
@@ -102,7 +105,7 @@ TEST_F(ChallengeTest, TheMazeSendsItsBossLast) {
   ASSERT_TRUE(map);
   EXPECT_GT(map->lefttime, 80);
   EXPECT_LE(map->lefttime, 85);
-  game->hero->heroData->atk = BigInteger("1000000000000000000000000");
+  MakeStrong();
   ASSERT_TRUE(world.Until([&] { return bool(map->bossMonster); }, 80));
   EXPECT_EQ(map->killMonsterCount, row->count);
 }

@@ -88,8 +88,10 @@ MiniGameMinePop* MiniGameMinePop::ShowPop() {
     ShowPicks(NumberConst::PICK_DEFAULT_DAILY);
   }
   const int cells = pop->rowCount * pop->colCount;
-  for (int i = 0; i < cells; ++i)
+  for (int i = 0; i < cells; ++i) {
     pop->items.push_back(pop->cellPrefab.Instantiate<MiniGameMinePopItem>(pop->board.get()));
+    pop->items.back()->object->name = "cell" + std::to_string(i);
+  }
   for (const auto& row : SpecDataManager::Instance()->EventRewards())
     pop->rewardPrefab.Instantiate<RewardUI>(pop->rewardRoot.get())
         ->SetData(
