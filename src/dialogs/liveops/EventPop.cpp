@@ -11,11 +11,13 @@
 #include "dialogs/liveops/EventRebirthPop.h"
 #include "dialogs/liveops/EventSevenDaysPop.h"
 #include "dialogs/liveops/ReturnJourneyPop.h"
+#include "dialogs/modes/EventMazePassPop.h"
+#include "dialogs/modes/MiniGameBackStreetPop.h"
+#include "dialogs/modes/MiniGameMinePop.h"
 #include "dialogs/progression/ToastPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
-#include "hud/NotYet.h"
 #include "rules/MissionManager.h"
 #include "server/NetworkManager.h"
 
@@ -25,7 +27,6 @@ using L = LanguageID;
 
 DataManager& Data() { return *DataManager::Instance(); }
 int BestStage() { return Data().user->GetCheckBestStage(); }
-bool Never() { return false; }
 bool Always() { return true; }
 
 // An entry of the hub. Those with a stage are seen before they open.
@@ -60,14 +61,14 @@ const Entry kEntries[] = {
      EventRebirthPop::HasReward, [] { EventRebirthPop::ShowPop(); }},
     {"glyph_round-star", L::COMMON_EVENT_7DAYS, L::MSG_EVENT_7DAYS, EventSevenDaysPop::IsListed,
      EventSevenDaysPop::HasReward, [] { EventSevenDaysPop::ShowPop(); }, EventSevenDaysPop::Term},
-    {"glyph_maze", L::COMMON_EVENT_MAZE_TITLE, L::MSG_MAZE_POPUP, Always, Never,
-     [] { NotYet("opens the maze's pass"); }, nullptr, ConfigType::content_release_maze, 99,
+    {"glyph_maze", L::COMMON_EVENT_MAZE_TITLE, L::MSG_MAZE_POPUP, Always,
+     EventMazePassPop::HasReward, [] { EventMazePassPop::ShowPop(); }, nullptr, ConfigType::content_release_maze, 99,
      GameEventType::MAZE},
     {"glyph_mining", L::COMMON_DWARF_MINE, L::MSG_DWARF_MINE, Always,
-     [] { return Data().Pick() > 0; }, [] { NotYet("opens the mine"); }, nullptr,
+     [] { return Data().Pick() > 0; }, [] { MiniGameMinePop::ShowPop(); }, nullptr,
      ConfigType::content_release_mine, 149, GameEventType::DWARF_MINE},
     {"glyph_swap-bag", L::COMMON_BACK_STREET, L::MSG_BACK_STREET, Always,
-     [] { return Data().SoulStone() > 0; }, [] { NotYet("opens the back street"); }, nullptr,
+     [] { return Data().SoulStone() > 0; }, [] { MiniGameBackStreetPop::ShowPop(); }, nullptr,
      ConfigType::content_release_backstreet, 249, GameEventType::BACKSTREET}};
 
 }  // namespace
@@ -80,6 +81,7 @@ EventPop* EventPop::ShowPop(GameEventType type) {
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   for (const Entry& entry : kEntries) {
     auto* item = pop->itemPrefab.Instantiate<EventPopItem>(pop->listScrollRect->content->object);
+    item->object->name = entry.icon;
     item->iconImage->sprite = entry.icon;
     LanguageManager::SetText(item->nameText.get(), entry.name);
     LanguageManager::SetText(item->descText.get(), entry.desc);

@@ -5,9 +5,11 @@
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "data/store/DataManager.h"
+#include "dialogs/liveops/MembershipPop.h"
 #include "dialogs/modes/ChallengePop.h"
 #include "dialogs/modes/MazePop.h"
 #include "dialogs/modes/MiniGameBackStreetPop.h"
+#include "dialogs/modes/SeasonPop.h"
 #include "dialogs/progression/AchievementPop.h"
 #include "dialogs/progression/DungeonPop.h"
 #include "dialogs/progression/MessagePop.h"
@@ -51,6 +53,8 @@ bool ShopIsOpen() {
 
 constexpr Route kShop{LanguageID::COMMON_MOVE_TO_SHOP, ShopIsOpen, GoToTab<GameTab::SHOP>};
 constexpr Route kInventory{LanguageID::COMMON_MOVE, nullptr, GoToTab<GameTab::INVEN>};
+constexpr Route kMembership{LanguageID::COMMON_VIP, Knows<GuideMissionType::KILL_MINIONS>,
+                            [] { MembershipPop::ShowPop(); }};
 constexpr Route kAchievements{LanguageID::COMMON_ACHIEVMENT,
                               Knows<GuideMissionType::GET_QUEST_REWARD>,
                               [] { AchievementPop::ShowPop(); }};
@@ -59,6 +63,16 @@ constexpr Route kMaze{LanguageID::COMMON_MAZE, Reached<ConfigType::content_relea
 constexpr Route kBackStreet{LanguageID::COMMON_BACK_STREET,
                             Reached<ConfigType::content_release_backstreet, 249>,
                             [] { MiniGameBackStreetPop::ShowPop(); }};
+template <int firstDay>
+bool SeasonRuns() {
+  constexpr int kSeasons = 199;
+  return DataManager::Instance()->user->GetCheckBestStage() >= kSeasons &&
+         GameManager::CanPlayWeeklyRankingContents(firstDay);
+}
+constexpr Route kForest{LanguageID::COMMON_FOREST, SeasonRuns<1>,
+                        [] { SeasonPop::ShowPop(GameType::Forest); }};
+constexpr Route kFrozen{LanguageID::COMMON_FROZEN_VALLEY, SeasonRuns<4>,
+                        [] { SeasonPop::ShowPop(GameType::Frozen); }};
 constexpr Route kMineBoss{LanguageID::CHALLENGE_BOSS_TITLE,
                           Knows<GuideMissionType::TRY_CHALLENGE_BOSS>,
                           [] { ChallengePop::ShowPop(ChallengeType::BOSS); }};
@@ -110,9 +124,9 @@ void NeedMorePop::OnClickMove(int route) {
 NEED_MORE(NeedMoreJewelPop, "currency_JEWEL", LanguageID::MSG_NOT_ENOUGH_JEWEL, {},
           {kShop, kAchievements})
 NEED_MORE(NeedMoreSkillBookPop, "currency_SkillBook", LanguageID::MSG_NOT_ENOUGH_SKILLBOOK, {},
-          {kShop})
+          {kShop, kMembership})
 NEED_MORE(NeedMoreSoulStone, "currency_SOUL_STONE", LanguageID::MSG_NOT_ENOUGH_SOUL_STONE,
-          LanguageID::MSG_HOW_TO_GET_SOUL_STONE)
+          LanguageID::MSG_HOW_TO_GET_SOUL_STONE, {kForest, kFrozen})
 NEED_MORE(NeedMoreEgg, "reward_EGG_RANDOM", LanguageID::MSG_NOT_ENOUGH_EGG, {}, {kShop})
 NEED_MORE(NeedMoreElixir, "Elixir_1", LanguageID::MSG_NOT_ENOUGH_ELIXIR,
           LanguageID::MSG_NOT_ENOUGH_ELIXIR_DESC, {kMaze, kBackStreet})
@@ -122,7 +136,7 @@ NEED_MORE(NeedMoreRebirthStonePop, "currency_STONE", LanguageID::MSG_NO_STONE,
           LanguageID::MSG_TIP_GET_STONE, {kAchievements})
 NEED_MORE(NeedMoreSweepPop, "currency_SWEEP_KEY", LanguageID::COMMON_SWEEP_TICKET, {}, {kShop})
 NEED_MORE(NeedMoreInvenPop, "reward_EQUIP", LanguageID::MSG_INVENTORY_FULL,
-          LanguageID::MSG_INVENTORY_TIP, {kInventory})
+          LanguageID::MSG_INVENTORY_TIP, {kInventory, kMembership})
 
 NeedMorePop* NeedMoreKeyPop::ShowPop(CurrencyType currency) {
   static const NeedMorePop::Kind mimic{"currency_MIMIC_KEY", LanguageID::COMMON_MIMIC_KEY,
