@@ -37,7 +37,8 @@ int BakeTexts(const BakeOptions& options) {
         plain / ("TermsOfService_" + std::string(language) + ".txt"),
         std::filesystem::copy_options::overwrite_existing);
   std::filesystem::copy(options.content / "films", options.out / "films",
-                        std::filesystem::copy_options::overwrite_existing);
+                        std::filesystem::copy_options::overwrite_existing |
+                            std::filesystem::copy_options::recursive);
   std::printf("texts: %zu\n", texts.size());
   stamp.Done();
   return 0;

@@ -76,6 +76,10 @@ void PassPop::Open() {
                                          steps[steps.size() - 1 - static_cast<size_t>(index)]);
                               });
   Refresh();
+}
+
+void PassPop::OnCompleteShow() {
+  UEPopup::OnCompleteShow();
   ShowReached();
 }
 

@@ -1,6 +1,9 @@
 #include "dialogs/liveops/StagePassPop.h"
 
+#include <algorithm>
+
 #include "data/records/PassEventData.h"
+#include "data/records/UserData.h"
 #include "data/store/DataManager.h"
 #include "engine/ui/ui.h"
 #include "rules/RewardManager.h"
@@ -19,6 +22,8 @@ StagePassPop* StagePassPop::ShowPop() {
   return nullptr;
 }
 
-int64_t StagePassPop::Progress() const { return eventData->point; }
+int64_t StagePassPop::Progress() const {
+  return std::max(eventData->point, DataManager::Instance()->user->GetCheckBestStage());
+}
 
 UI_CLASS(StagePassPop, PassPop) {}

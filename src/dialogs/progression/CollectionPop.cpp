@@ -14,6 +14,7 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UESwitchButton.h"
+#include "hud/HeroUI.h"
 #include "rules/MissionManager.h"
 #include "server/ImageManager.h"
 
@@ -91,6 +92,7 @@ void CollectionPop::Init() {
       StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_AUTO_COLLECT_EQUIPMENT),
                          record.metaData->GetName()));
   ShowPieces(items, record);
+  heroUI->InitWithSetData(record.metaData->set_id);
   UpdateChecks();
   UpdateBonusAlarm();
   // What is left to do here first.
@@ -99,14 +101,15 @@ void CollectionPop::Init() {
 }
 
 void CollectionPop::UpdateBonusAlarm() {
-  LayoutGroup::Rebuild(pagesScroll->object);
+  LayoutGroup::Rebuild(pagesScroll->content->object);
   size_t page = 0;
   for (auto* child : pagesScroll->content->object->Children()) {
     auto* button = child->Get<CollectionPageButton>();
     if (!button || page >= Data().collections.size()) continue;
     const CollectionData& record = *Data().collections[page];
     button->Get<UETabButton>()->SetSelected(static_cast<int>(page) == index);
-    if (static_cast<int>(page) == index) pagesScroll->Reveal(RectTransform::Of(child));
+    // Before it stands in its full size nothing can be measured.
+    if (static_cast<int>(page) == index && completeShow) pagesScroll->Reveal(RectTransform::Of(child));
     button->bonusAlarmObj->SetActive(Data().HasCollectionBonus(record.metaData->set_id));
     button->bonusAlarmText->text = std::to_string(record.Lv() - record.rCount);
     ++page;
@@ -211,6 +214,11 @@ void CollectionPop::Hide(float, bool) {
   if (std::exchange(needSave, false)) Data().SaveData(DataType::Setting);
 }
 
+void CollectionPop::OnCompleteShow() {
+  UEPopup::OnCompleteShow();
+  UpdateBonusAlarm();
+}
+
 void CollectionPop::OnCompleteHide() {
   UEPopup::OnCompleteHide();
   MissionManager::ReportMission(GuideMissionType::CHECK_COLLECTION, 1);
@@ -223,7 +231,7 @@ UI_CLASS(CollectionPop, UEPopup) {
   BIND_FIELDS(pagesScroll, pagePrefab, leftBtn, rightBtn, dimmedImg, redDotEffect, redDotMerge,
               effectContentObj, mergeContentObj, topObj, blindObj, getBtnObj, allMergeBtnObj, nameText,
               descText, statTitleText, statText, autoCollectionDesc, bonusTitleText, bonusBtnText, items,
-              checks, autoCollectAllow, tabBtns, skillUI, iconImages)
+              checks, autoCollectAllow, tabBtns, heroUI, skillUI, iconImages)
   BIND_HANDLERS(OnClickCollection, OnClickLeft, OnCLickRight, OnClickTab, OnClickMerge,
                 OnClickCollectionReward, OnToggleAutoCollect, OnToggleItem)
 }

@@ -15,6 +15,7 @@ class Toggle;
 }  // namespace engine
 class CollectionSkillUI;
 class EquipmentCollectItem;
+class HeroUI;
 class UETabButton;
 struct CollectionData;
 struct RewardData;
@@ -36,6 +37,7 @@ class CollectionPop : public UEPopup {
   void OnToggleItem(int piece, bool isOn);
 
   void Hide(float tweenDuration = DEFAULT_TWEEN_DURATION, bool usingScaleAnim = true) override;
+  void OnCompleteShow() override;
   void OnCompleteHide() override;
 
   Ref<ScrollRect> pagesScroll;
@@ -48,6 +50,7 @@ class CollectionPop : public UEPopup {
   std::vector<Ref<Toggle>> checks;  // by piece
   Ref<Toggle> autoCollectAllow;
   std::vector<Ref<UETabButton>> tabBtns;  // its effect, its pieces for the next set
+  Ref<HeroUI> heroUI;  // in the whole set
   Ref<CollectionSkillUI> skillUI;
   std::vector<Ref<Image>> iconImages;
 
