@@ -27,6 +27,7 @@
 #include "rules/MissionManager.h"
 #include "rules/PurchaseManager.h"
 #include "server/GameManager.h"
+#include "server/ImageManager.h"
 #include "server/NetworkManager.h"
 
 namespace {
@@ -114,7 +115,10 @@ void Deliver(const ShopOffer& offer, PurchaseData& record) {
   if (offer.kind == ShopOffer::Boost) {
     rewards.push_back(Reward(RewardType::BOOST, row.id, 1));
     MissionManager::ReportMission(GuideMissionType::CHECK_SHOP_TICKET, 1);
-    return Grant(std::move(rewards), CurrencyLocation::SHOP);
+    Grant(std::move(rewards), CurrencyLocation::SHOP);
+    if (auto* shown = RewardsPop::Instance())
+      shown->SetOnCompleteHide([hours = row.total_amount] { RapidPackageEffectPop::ShowPop(hours); });
+    return;
   }
   if (offer.kind == ShopOffer::Subscription) {
     const Subscription& subscription = SubscriptionOf(offer.id);
@@ -211,6 +215,8 @@ void ShopTabItem::SetData(const ShopOffer& shown) {
   const ShopMetaData& row = *RowOf(offer.id);
   rewardUI->SetData(Reward(row.reward_type, row.reward_type == RewardType::BOOST ? row.id : row.reward_key,
                            std::max(1, row.total_amount)));
+  if (const auto* images = ImageManager::Instance(); images && row.reward_type == RewardType::MANY)
+    rewardUI->iconImage->sprite = images->PurchaseIcon(row.icon_name);
   LanguageManager::SetText(nameText.get(), row.GetName());
   LanguageManager::SetText(
       descText.get(), StringUtil::Format(row.GetDesc(), StringUtil::Grouped(row.total_amount)));
