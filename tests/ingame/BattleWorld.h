@@ -36,7 +36,8 @@ struct BattleWorld {
     for (const auto type : {AssetBundleType::BONE, AssetBundleType::EQUIPMENT,
                             AssetBundleType::SKIN, AssetBundleType::HERO, AssetBundleType::STAGE,
                             AssetBundleType::DUNGEON, AssetBundleType::TRAINING,
-                            AssetBundleType::CHALLENGE, AssetBundleType::MAZE})
+                            AssetBundleType::CHALLENGE, AssetBundleType::MAZE,
+                            AssetBundleType::PVP, AssetBundleType::RAID})
       manager->LoadAsset(type, [](bool) {});
     auto& player = *stores->data;
     player.CreateAllData();

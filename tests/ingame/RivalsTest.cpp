@@ -1,0 +1,88 @@
+#include "BattleWorld.h"
+#include "battle/Hero.h"
+#include "battle/MonsterHero.h"
+#include "battle/MonsterRaid.h"
+#include "data/records/RemoteHeroData.h"
+#include "ingame/PvpMapManager.h"
+#include "ingame/RaidMapManager.h"
+#include "rules/RaidRules.h"
+#include "rules/StatCalculator.h"
+#include "server/NetworkManager.h"
+#include "server/records/RaidRecords.h"
+
+namespace {
+
+struct RivalsTest : testing::Test {
+  BattleWorld world;
+  InGameManager* game = world.game;
+
+  void SetUp() override {
+    Random::Seed(1);
+    NetworkManager::host = "http://127.0.0.1:9";  // nobody answers
+    world.stores->object->Add<NetworkManager>();
+    ASSERT_TRUE(world.Until([&] { return world.Ready(); }));
+  }
+
+  RaidMapManager* EnterRaid(RaidType type, int lv, float hpLeft) {
+    auto raid = std::make_shared<RaidInfoData>();
+    raid->raid_index = RaidRules::Row(type, lv)->id;
+    raid->boss_hp = hpLeft;
+    game->PlayRaid(raid, type);
+    EXPECT_TRUE(world.Until([&] { return game->gameType == GameType::Raid && world.Ready(); }));
+    return dynamic_cast<RaidMapManager*>(game->mapManager.get());
+  }
+};
+
+TEST_F(RivalsTest, ADuelCountsDamageAndTakesNoHitPoints) {
+  auto rival = std::make_shared<RemoteHeroData>();
+  rival->SetDump();
+  rival->attr = StatCalculator::GetAttr() * 3;
+  game->PlayPvp(rival);
+  ASSERT_TRUE(world.Until([&] { return dynamic_cast<PvpMapManager*>(game->mapManager.get()); }));
+  const Ref<PvpMapManager> duel = dynamic_cast<PvpMapManager*>(game->mapManager.get());
+  ASSERT_TRUE(world.Until([&] { return duel->remoteHero && game->hero; }, 5));
+  auto* opponent = dynamic_cast<MonsterHero*>(duel->remoteHero.get());
+  ASSERT_TRUE(opponent);
+  EXPECT_EQ(opponent->heroData->atk, DataManager::Instance()->GetHeroAtk(false) * 3);
+
+  EXPECT_EQ(duel->lefttime, 15);  // it runs once the countdown is over
+  ASSERT_TRUE(world.Until([&] { return duel->isMapSettingComplete; }, 10));
+  ASSERT_TRUE(world.Until([&] { return duel->ownDamage > 0 && duel->otherDamage > 0; }, 10));
+  EXPECT_EQ(game->hero->GetCurHP(), game->hero->GetMaxHP());
+  EXPECT_EQ(opponent->GetCurHP(), opponent->GetMaxHP());
+  ASSERT_TRUE(world.Until([&] { return !duel && world.Ready(); }, 30));
+  EXPECT_EQ(game->gameType, GameType::Stage);
+}
+
+TEST_F(RivalsTest, ADragonHardensAsItWeakens) {
+  auto* raid = EnterRaid(RaidType::RED, 5, 40);
+  ASSERT_TRUE(raid && raid->bossMonster);
+  Monster& dragon = *raid->bossMonster;
+  const BigInteger full = dragon.GetMaxHP();
+  EXPECT_EQ(dragon.GetCurHP(), full * 40 / 100);
+
+  const auto tick = std::make_shared<DamageData>(game->hero.get());
+  tick->damage = full;
+  EXPECT_FALSE(dragon.Hit(tick, {}, 0, false, /*isPercent=*/true));
+  EXPECT_FALSE(dragon.SetAttachedCurse(true));
+  EXPECT_EQ(dragon.GetCurHP(), full * 40 / 100);
+
+  raid->AddDamage(1, nullptr);
+  EXPECT_NEAR(dragon.GetMonsterData()->damageRed, 0.35, 1e-6);
+  dragon.GetMonsterData()->curHp = full;
+  raid->AddDamage(1, nullptr);
+  EXPECT_NEAR(dragon.GetMonsterData()->damageRed, 0.35, 1e-6);  // never softer again
+  EXPECT_EQ(raid->totalDamage, 2);
+}
+
+TEST_F(RivalsTest, ARaidEndsOnce) {
+  auto* raid = EnterRaid(RaidType::GOLD, 1, 100);
+  ASSERT_TRUE(raid);
+  raid->FinishGamePrograss(true);
+  raid->ClearMonsterAction();  // the dragon dies amid the report
+  EXPECT_FALSE(raid->endType);
+  raid->AddDamage(100, nullptr);
+  EXPECT_EQ(raid->totalDamage, 0);
+}
+
+}  // namespace
