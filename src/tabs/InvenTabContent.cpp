@@ -11,10 +11,15 @@
 #include "data/store/DataManager.h"
 #include "dialogs/progression/EquipSellPop.h"
 #include "dialogs/progression/ToastPop.h"
+#include "dialogs/progression/TooltipCriticalPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/core/Utils.h"
+#include "foundation/settings/Preference.h"
+#include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
+#include "foundation/ui/UESwitchButton.h"
+#include "hud/HeroUI.h"
 #include "hud/Shown.h"
 #include "ingame/InGameManager.h"
 #include "rules/MissionManager.h"
@@ -37,6 +42,7 @@ struct Stat {
   bool isPercent;
   double (*now)();
   double (*then)();
+  double (*shown)() = nullptr;  // with what the fight adds at the moment, while nothing is compared
 };
 
 template <SkillType type>
@@ -48,15 +54,37 @@ double SkillThen() {
   return StatCalculator::GetTempSkillDamageRateByType(type);
 }
 
+const CharacterData* Fighting() {
+  const auto* game = InGameManager::Instance();
+  return game && game->hero ? game->hero->Data() : nullptr;
+}
+double AtkShown() {
+  const auto* fighting = Fighting();
+  return (StatCalculator::GetHeroAtk(false) + (fighting ? fighting->additionalAtkBuff : 0))
+      .convert_to<double>();
+}
+double DefenseShown() {
+  const auto* fighting = Fighting();
+  BigInteger defense =
+      StatCalculator::GetHeroDefense(false) + (fighting ? fighting->additionalDefenseBuff : 0);
+  if (const float rune = Data().GetRuneStatByID(RuneID::skill_divine_defensePower); rune != 0) {
+    const auto divine = std::ranges::count(Data().GetCurrentSkillList(), SkillType::DIVINE,
+                                           &DataManager::GetSkillTypeByID);
+    defense = NumberUtil::BigIntMultiply(defense, rune * static_cast<float>(divine) + 1);
+  }
+  return defense.convert_to<double>();
+}
+
 using S = StatCalculator;
 #define BIG(call) [] { return (call).convert_to<double>(); }
 #define NUMBER(call) [] { return static_cast<double>(call); }
 const Stat kStats[] = {
-    {LanguageID::STAT_ATK, false, BIG(S::GetHeroAtk(false)), BIG(S::GetTempHeroAtk(false))},
+    {LanguageID::STAT_ATK, false, BIG(S::GetHeroAtk(false)), BIG(S::GetTempHeroAtk(false)),
+     AtkShown},
     {LanguageID::STAT_HP, false, BIG(S::GetHeroHp(false)), BIG(S::GetTempHeroHp(false))},
     {LanguageID::STAT_HP_HEAL, false, BIG(S::GetHeroHeal(false)), BIG(S::GetTempHeroHeal(false))},
     {LanguageID::STAT_DEFENSE, false, BIG(S::GetHeroDefense(false)),
-     BIG(S::GetTempHeroDefense(false))},
+     BIG(S::GetTempHeroDefense(false)), DefenseShown},
     {LanguageID::STAT_SKILL_RESIST, true, NUMBER(S::GetHeroDamageReduce(true)),
      NUMBER(S::GetTempHeroDamageReduce(true))},
     {LanguageID::STAT_ATK_SPEED, true, NUMBER(S::GetHeroAtkSpeed(1, true)),
@@ -126,6 +154,7 @@ void InvenTabContent::Init() {
   for (size_t i = 0; i < slots.size(); ++i) slots[i]->emptyImage->sprite = kShapes[i];
   for (InvenSlotType slot : kSlots)
     slots[static_cast<size_t>(slot)]->SetOnSelect([this, slot](const auto&) { ShowEquipments(slot); });
+  OnClickTopTab(0);
 }
 
 void InvenTabContent::Refresh() {
@@ -160,8 +189,23 @@ void InvenTabContent::UpdateData() {
         Data().comebackEvent->IsReturnJourneyGuide(ToInt(QuestID::LEVELUP_EQUIPMENT)))));
 }
 
+void InvenTabContent::UpdateHeroUI() {
+  const HeroInfoData& hero = *Data().hero;
+  const std::array<int, 6> worn{hero.head, hero.weapon, hero.sub, hero.body, hero.gloves, hero.shoes};
+  if (heroUI->body && std::exchange(dressed, worn) == worn) return;
+  dressed = worn;
+  heroUI->InitWithData(hero.head, hero.weapon, hero.sub, hero.body, hero.gloves, hero.shoes);
+}
+
 void InvenTabContent::UpdateStats() {
   const bool isListed = equipmentInfo->IsShowing();
+  // The list is there to compare numbers.
+  const bool isFigure = !isListed && Preference::LoadPreference(Pref::HERO_VIEW, false);
+  heroUIBtn->SetSelected(isFigure);
+  heroStatBtn->SetSelected(!isFigure);
+  heroUIObj->SetActive(isFigure);
+  heroStatObj->object->SetActive(!isFigure);
+  if (isFigure) return UpdateHeroUI();
   // Above the list, so that each choice shows what it would change.
   heroStatObj->anchoredPosition.y = isListed ? heroStatObj->Size().y + 8 : statHeight;
   heroStatObj->Get<Image>()->sprite = isListed ? "panel_sheet" : "panel_inner";
@@ -171,7 +215,8 @@ void InvenTabContent::UpdateStats() {
   if (compares) StatCalculator::UpdateTempEquipData(equipmentInfo->SlotType(), chosen);
   for (size_t i = 0; i < stats.size() && i < std::size(kStats); ++i) {
     const Stat& stat = kStats[i];
-    const double now = stat.now(), change = compares ? stat.then() - now : 0;
+    const double now = !compares && stat.shown ? stat.shown() : stat.now();
+    const double change = compares ? stat.then() - now : 0;
     const bool changes = std::abs(change) >= (stat.isPercent ? 0.0005 : 0.5);
     stats[i]->SetText(LanguageManager::GetText(stat.name), TextOf(now, stat.isPercent), change,
                       changes ? (change > 0 ? "▲" : "▼") + TextOf(std::abs(change), stat.isPercent)
@@ -231,6 +276,30 @@ void InvenTabContent::OnClickAuto() {
   AutoEquip();
 }
 
+void InvenTabContent::OnClickChangeTab(int index) {
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  Preference::SavePreference(Pref::HERO_VIEW, index == 0);
+  UpdateStats();
+}
+
+void InvenTabContent::OnClickTopTab(int index) {
+  if (auto* sound = SoundManager::Instance(); sound && object->ActiveSelf()) sound->PlayButtonClick();
+  inventoryTab->SetSelected(index == 0);
+  skinTab->SetSelected(index == 1);
+  inventoryRoot->SetActive(index == 0);
+  skinRoot->SetActive(index == 1);
+}
+
+void InvenTabContent::OnClickSuperCrit() {
+  TooltipSuperCriticalPop::ShowPopup(superCritBtn->Position());
+}
+void InvenTabContent::OnClickUltraCrit() {
+  TooltipUltraCriticalPop::ShowPopup(ultraCritBtn->Position());
+}
+void InvenTabContent::OnClickHyperCrit() {
+  TooltipHyperCriticalPop::ShowPopup(hyperCritBtn->Position());
+}
+
 int InvenTabContent::GetEquipSum() const {
   int sum = 0;
   for (InvenSlotType slot : kSlots) sum += WornAt(slot);
@@ -257,7 +326,9 @@ void InvenTabContent::OnClickSell() {
 }
 
 UI_CLASS(InvenTabContent, TabContent) {
-  BIND_FIELDS(equipmentInfo, ivenCountText, attrText, slots, stats, heroStatObj, autoEquipGuideObj,
-              selectWeaponGuideObj)
-  BIND_HANDLERS(OnClickAuto, OnClickSell)
+  BIND_FIELDS(equipmentInfo, ivenCountText, attrText, slots, stats, heroStatObj, heroUIObj,
+              superCritBtn, ultraCritBtn, hyperCritBtn, inventoryRoot, skinRoot, autoEquipGuideObj,
+              selectWeaponGuideObj, heroUI, heroStatBtn, heroUIBtn, inventoryTab, skinTab)
+  BIND_HANDLERS(OnClickAuto, OnClickChangeTab, OnClickTopTab, OnClickSuperCrit, OnClickUltraCrit,
+                OnClickHyperCrit, OnClickSell)
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <vector>
 
@@ -13,8 +14,10 @@ class RectTransform;
 class Text;
 }  // namespace engine
 class EquipmentItem;
+class HeroUI;
 class InvenEquipmentInfo;
 class StatRow;
+class UETabButton;
 struct EquipmentData;
 
 // The id of what the hero wears at that place, as a field to read and write.
@@ -31,15 +34,24 @@ class InvenTabContent : public TabContent {
   void UpdateData();
   void ShowEquipments(InvenSlotType slot);  // everything that fits there
   void AutoEquip();                         // the best of each kind
+  void UpdateHeroUI();
   void OnClickAuto();
   void OnClickSell();
+  void OnClickChangeTab(int index);  // 0: the hero's figure, 1: his numbers
+  void OnClickTopTab(int index);     // 0: equipment, 1: skins
+  void OnClickSuperCrit();
+  void OnClickUltraCrit();
+  void OnClickHyperCrit();
 
   Ref<InvenEquipmentInfo> equipmentInfo;
   Ref<Text> ivenCountText, attrText;
   std::vector<Ref<EquipmentItem>> slots;  // by InvenSlotType
   std::vector<Ref<StatRow>> stats;
   Ref<RectTransform> heroStatObj;  // makes room for the list of items
-  Ref<GameObject> autoEquipGuideObj, selectWeaponGuideObj;
+  Ref<GameObject> heroUIObj, superCritBtn, ultraCritBtn, hyperCritBtn, inventoryRoot, skinRoot,
+      autoEquipGuideObj, selectWeaponGuideObj;
+  Ref<HeroUI> heroUI;
+  Ref<UETabButton> heroStatBtn, heroUIBtn, inventoryTab, skinTab;
 
  private:
   int GetEquipSum() const;
@@ -48,6 +60,7 @@ class InvenTabContent : public TabContent {
   BigInteger attr;
   int priorEquipValueSum = 0;
   float statHeight = 0;  // where the numbers stand without the list
+  std::array<int, 6> dressed{};  // what the figure wears
 };
 
 // One of the hero's numbers. While another item is looked at: what it would become, too.

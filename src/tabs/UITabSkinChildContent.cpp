@@ -1,0 +1,136 @@
+#include "tabs/UITabSkinChildContent.h"
+
+#include <algorithm>
+
+#include "battle/AnimState.h"
+#include "battle/CharacterPartsController.h"
+#include "data/records/SkinData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
+#include "dialogs/progression/MessagePop.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "hud/HeroUI.h"
+#include "ingame/InGameManager.h"
+#include "server/GameManager.h"
+#include "tabs/UISkinStatusList.h"
+
+namespace {
+
+constexpr int kNoSkin = 10001;  // the hero himself
+
+DataManager& Data() { return *DataManager::Instance(); }
+
+const SkinData* RecordOf(int id) {
+  const auto found =
+      std::ranges::find(Data().skins, id, [](const auto& record) { return record->id; });
+  return found == Data().skins.end() ? nullptr : found->get();
+}
+
+int PiecesFor(const SkinMetaData& row, int level) {
+  return level < 5 ? row.completeCount : (level - 4) * row.cnt_inc;
+}
+
+}  // namespace
+
+void UISkinItem::SetData(const SkinMetaData* skin) {
+  skinMetaData = skin;
+  UpdateUI();
+}
+
+void UISkinItem::UpdateUI() {
+  const SkinMetaData& row = *skinMetaData;
+  const SkinData* record = RecordOf(row.id);
+  const bool isOwned = Data().HasSkin(row.id), isWorn = isOwned && Data().GetCurrentSkin() == row.id;
+  const int lv = isOwned ? record->level : 0, pieces = record ? record->count : 0;
+  const int need = PiecesFor(row, lv);
+  const bool isMax = isOwned && lv >= row.max_level;
+
+  skinUI->InitWithId(row.id, AnimState::IDLE);
+  if (row.id == kNoSkin && skinUI->body)
+    skinUI->body->GetOrAdd<CharacterPartsController>()->UpdateAllParts();
+  LanguageManager::SetText(skinName.get(), row.GetName());
+  LanguageManager::SetText(level.get(), isOwned
+                                            ? "Lv." + std::to_string(lv)
+                                            : LanguageManager::GetText(LanguageID::COMMON_HAVE_NOT));
+  expGauge->value = std::min(static_cast<float>(pieces) / static_cast<float>(need), 1.0f);
+  LanguageManager::SetText(expText.get(),
+                           isMax ? LanguageManager::GetText(LanguageID::COMMON_MAX_LEVEL)
+                                 : std::to_string(pieces) + "/" + std::to_string(need));
+  haveNotBg->SetActive(!isOwned && pieces < 1);
+  equipedObj->SetActive(isWorn);
+  unequipBtn->SetActive(isWorn && row.id != kNoSkin);
+  equipBtn->SetActive(isOwned && !isWorn);
+  equipDimBtn->SetActive(!isOwned);
+  const bool canLevel = pieces >= need && !isMax;
+  levelupBtn->SetActive(canLevel);
+  levelupDimBtn->SetActive(!canLevel);
+  for (size_t i = 0; i < gradeList.size(); ++i)
+    gradeList[i]->SetActive(static_cast<int>(i) == row.grade - 1);
+  statList->ClearData();
+  statList->AddData(std::max(lv, 1), row, true);
+}
+
+void UISkinItem::OnClickLevelUp() {
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  if (!Data().LevelUpSkin(skinMetaData->id)) return;
+  Data().SaveData(DataType::Skins);
+  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_upgrade);
+  if (auto* game = InGameManager::Instance()) game->UpdateHeroData();
+  GameManager::RefreshUI();
+}
+
+// The fight begins anew with the new look, so the player is asked first.
+void UISkinItem::AskToWear(int skinId) {
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_SKIN_CHANGE_NOTICE),
+                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
+                      LanguageManager::GetText(LanguageID::COMMON_YES), [skinId] {
+                        if (!Data().SetCurrentSkin(skinId)) return;
+                        Data().SaveData(DataType::Hero);
+                        if (auto* game = InGameManager::Instance()) game->SwitchHero(skinId);
+                        GameManager::RefreshUI();
+                      });
+}
+void UISkinItem::OnClickEquip() { AskToWear(skinMetaData->id); }
+void UISkinItem::OnClickUnequip() { AskToWear(kNoSkin); }
+
+void UITabSkinChildContent::Start() {
+  Data().ChangedSkinDelegate.Add(this, [this] { OnChangedSkin(); });
+}
+
+void UITabSkinChildContent::OnChangedSkin() {
+  if (!Data().IsDataLoaded()) return;
+  UpdateSkinItemList();
+  UpdateSkinTotalStatInfo();
+}
+
+void UITabSkinChildContent::UpdateSkinItemList() {
+  const auto& rows = SpecDataManager::Instance()->Skins();
+  for (size_t i = 0; i < rows.size(); ++i) {
+    if (i == skinItemList.size())
+      skinItemList.push_back(itemPrefab.Instantiate<UISkinItem>(scrollContent.get()));
+    skinItemList[i]->SetData(&rows[i]);
+  }
+}
+
+void UITabSkinChildContent::UpdateSkinTotalStatInfo() {
+  statList->ClearData();
+  bool hasAny = false;
+  for (const auto& row : SpecDataManager::Instance()->Skins()) {
+    if (row.id == kNoSkin || !Data().HasSkin(row.id)) continue;
+    statList->AddData(RecordOf(row.id)->level, row, false);
+    hasAny = true;
+  }
+  noSkinBonusMsg->SetActive(!hasAny);
+}
+
+UI_CLASS(UISkinItem, Component) {
+  BIND_FIELDS(skinUI, skinName, level, expText, expGauge, haveNotBg, equipedObj, levelupBtn,
+              levelupDimBtn, equipBtn, unequipBtn, equipDimBtn, statList, gradeList)
+  BIND_HANDLERS(OnClickLevelUp, OnClickEquip, OnClickUnequip)
+}
+UI_CLASS(UITabSkinChildContent, Component) {
+  BIND_FIELDS(scrollContent, noSkinBonusMsg, itemPrefab, statList)
+}
