@@ -23,15 +23,16 @@ void HeroPickUI::OnEnable() {
 void HeroPickUI::UpateUI() {
   const bool isRandom = SelectedHero == -1;
   const auto* images = ImageManager::Instance();
-  const auto* row = isRandom ? nullptr : SpecDataManager::Instance()->GetHeroesMetaData(SelectedHero);
+  const auto* row =
+      isRandom ? nullptr : SpecDataManager::Instance()->GetHeroesMetaData(SelectedHero);
   randomIcon->SetActive(isRandom);
   iconImage->object->SetActive(!isRandom);
   if (images) {
     iconImage->sprite = isRandom ? "" : images->GetHeroesIcon(SelectedHero);
     frameImage->sprite = images->GetGradeBackground(isRandom ? 4 : SelectedHero / 10000);
   }
-  LanguageManager::SetText(heroName.get(),
-                           row ? row->GetName() : LanguageManager::GetText(LanguageID::COMMON_RANDOM));
+  LanguageManager::SetText(
+      heroName.get(), row ? row->GetName() : LanguageManager::GetText(LanguageID::COMMON_RANDOM));
 }
 
 void HeroPickUI::OnClickIcon() {

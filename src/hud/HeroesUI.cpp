@@ -55,7 +55,7 @@ void HeroesUI::OnClickModel(int form) {
   ShowForm(FigureOf(heroId) + (isFirst ? "" : "_1"));
 }
 
-UI_WIDGET(HeroesUI, FigureUI) {
+UI_CLASS(HeroesUI, FigureUI) {
   BIND_FIELDS(btnRoot, tabBtn1, tabBtn2, pictureImage)
   BIND_HANDLERS(OnClickModel)
 }

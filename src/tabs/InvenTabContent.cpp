@@ -31,10 +31,9 @@
 namespace {
 
 DataManager& Data() { return *DataManager::Instance(); }
-constexpr InvenSlotType kSlots[] = {InvenSlotType::Weapon, InvenSlotType::SubWeapon,
-                                    InvenSlotType::Head,   InvenSlotType::Body,
-                                    InvenSlotType::Gloves, InvenSlotType::Shoes,
-                                    InvenSlotType::Acc1,   InvenSlotType::Acc2};
+constexpr InvenSlotType kSlots[] = {
+    InvenSlotType::Weapon, InvenSlotType::SubWeapon, InvenSlotType::Head, InvenSlotType::Body,
+    InvenSlotType::Gloves, InvenSlotType::Shoes,     InvenSlotType::Acc1, InvenSlotType::Acc2};
 
 // How a number is read: the player's own, and with the item that is looked at.
 struct Stat {
@@ -148,12 +147,13 @@ void StatRow::SetText(const std::string& name, const std::string& value, double 
 
 void InvenTabContent::Init() {
   statHeight = heroStatObj->anchoredPosition.y;
-  constexpr const char* kShapes[] = {"glyph_broadsword", "glyph_shield",     "glyph_light-helm",
-                                     "glyph_breastplate", "glyph_gloves",    "glyph_boots",
+  constexpr const char* kShapes[] = {"glyph_broadsword",  "glyph_shield",   "glyph_light-helm",
+                                     "glyph_breastplate", "glyph_gloves",   "glyph_boots",
                                      "glyph_ring",        "glyph_gem-chain"};
   for (size_t i = 0; i < slots.size(); ++i) slots[i]->emptyImage->sprite = kShapes[i];
   for (InvenSlotType slot : kSlots)
-    slots[static_cast<size_t>(slot)]->SetOnSelect([this, slot](const auto&) { ShowEquipments(slot); });
+    slots[static_cast<size_t>(slot)]->SetOnSelect(
+        [this, slot](const auto&) { ShowEquipments(slot); });
   OnClickTopTab(0);
 }
 
@@ -191,7 +191,8 @@ void InvenTabContent::UpdateData() {
 
 void InvenTabContent::UpdateHeroUI() {
   const HeroInfoData& hero = *Data().hero;
-  const std::array<int, 6> worn{hero.head, hero.weapon, hero.sub, hero.body, hero.gloves, hero.shoes};
+  const std::array<int, 6> worn{hero.head, hero.weapon, hero.sub,
+                                hero.body, hero.gloves, hero.shoes};
   if (heroUI->body && std::exchange(dressed, worn) == worn) return;
   dressed = worn;
   heroUI->InitWithData(hero.head, hero.weapon, hero.sub, hero.body, hero.gloves, hero.shoes);
@@ -245,7 +246,8 @@ void InvenTabContent::AutoEquip() {
   };
   for (InvenSlotType slot : kSlots) {
     if (slot >= InvenSlotType::Acc1) break;
-    const auto items = best(DataManager::GetEquipmentType(ToInt(slot)), [](const auto&) { return true; });
+    const auto items =
+        best(DataManager::GetEquipmentType(ToInt(slot)), [](const auto&) { return true; });
     if (!items.empty()) WornAt(slot) = items.front()->eId;
   }
   // The two best accessories, whether they are worn already or not.
@@ -283,7 +285,8 @@ void InvenTabContent::OnClickChangeTab(int index) {
 }
 
 void InvenTabContent::OnClickTopTab(int index) {
-  if (auto* sound = SoundManager::Instance(); sound && object->ActiveSelf()) sound->PlayButtonClick();
+  if (auto* sound = SoundManager::Instance(); sound && object->ActiveSelf())
+    sound->PlayButtonClick();
   inventoryTab->SetSelected(index == 0);
   skinTab->SetSelected(index == 1);
   inventoryRoot->SetActive(index == 0);

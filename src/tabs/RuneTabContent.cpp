@@ -10,6 +10,7 @@
 #include "data/store/DataManager.h"
 #include "dialogs/progression/MessagePop.h"
 #include "dialogs/progression/NeedMorePop.h"
+#include "dialogs/progression/ToastPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
@@ -18,6 +19,7 @@
 #include "ingame/InGameManager.h"
 #include "rules/MissionManager.h"
 #include "server/GameManager.h"
+#include "tabs/RuneChanger.h"
 #include "tabs/RuneItem.h"
 
 namespace {
@@ -60,6 +62,7 @@ void RuneTabContent::Init() {
 void RuneTabContent::ShowHide(bool isOn) {
   if (isOn == object->ActiveSelf()) return TabContent::ShowHide(isOn);
   isChoosingPlace = false;
+  runeChanger->ShowHide(false);
   TabContent::ShowHide(isOn);
   if (isOn) InitList();
 }
@@ -105,6 +108,9 @@ void RuneTabContent::UpdateData() {
   for (auto& button : slotBtns) button->SetSelected(button->Index() == Data().hero->rSlot);
   for (auto& button : typeBtns) button->SetSelected(button->Index() == ToInt(curType));
   chooseObj->SetActive(isChoosingPlace);
+  const bool canChange = Data().user->level >= NumberConst::OPEN_UNIQUE_RUNE_LV;
+  runeChangerBtn->SetActive(canChange);
+  dimmedUniqueRuneBtn->SetActive(!canChange);
   listContainer->RefreshAll();
 
   selectedItem->SetData(selectedData);
@@ -186,9 +192,16 @@ void RuneTabContent::OnClickSlot(int preset) {
   Apply();
 }
 
+void RuneTabContent::OnClickRuneChanger() {
+  Play(SoundFX::sfx_click);
+  if (Data().user->level >= NumberConst::OPEN_UNIQUE_RUNE_LV) return runeChanger->Show();
+  ToastPop::ShowPop(StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_LEVEL_TO_USE),
+                                       NumberConst::OPEN_UNIQUE_RUNE_LV));
+}
+
 UI_CLASS(RuneTabContent, TabContent) {
   BIND_FIELDS(selectedItem, nameText, descText, expText, equipBtn, unEquipBtn, dimmedBtn, chooseObj,
               equipGuideObj, slotBtns, typeBtns, slotSelectItems, listScrollRect, listContainer,
-              itemPrefab)
-  BIND_HANDLERS(OnClickEquip, OnClickUnEquip, OnClickTab, OnClickSlot)
+              itemPrefab, runeChanger, runeChangerBtn, dimmedUniqueRuneBtn)
+  BIND_HANDLERS(OnClickEquip, OnClickUnEquip, OnClickTab, OnClickSlot, OnClickRuneChanger)
 }

@@ -11,6 +11,7 @@ namespace engine {
 class ScrollRect;
 class Text;
 }  // namespace engine
+class RuneChanger;
 class RuneItem;
 class UEListContainer;
 class UETabButton;
@@ -27,6 +28,7 @@ class RuneTabContent : public TabContent {
   void OnClickUnEquip();
   void OnClickTab(int type);     // a RuneType
   void OnClickSlot(int preset);  // from 1
+  void OnClickRuneChanger();
 
   Ref<RuneItem> selectedItem;
   Ref<Text> nameText, descText, expText;
@@ -36,6 +38,8 @@ class RuneTabContent : public TabContent {
   Ref<ScrollRect> listScrollRect;
   Ref<UEListContainer> listContainer;
   Prefab itemPrefab;
+  Ref<RuneChanger> runeChanger;
+  Ref<GameObject> runeChangerBtn, dimmedUniqueRuneBtn;
 
  private:
   void InitList();

@@ -38,8 +38,7 @@ void UISkinStatusList::Redraw(bool shortDesc) {
   size_t shown = 0;
   for (const Sums* sums : {&worn, &owned})
     for (const auto& [stat, sum] : *sums) {
-      if (shown == items.size())
-        items.push_back(itemPrefab.Instantiate<UISkinStatusItem>(object));
+      if (shown == items.size()) items.push_back(itemPrefab.Instantiate<UISkinStatusItem>(object));
       auto& item = items[shown++];
       item->object->SetActive(true);
       item->SetData(stat, sum.type, sum.value, shortDesc);

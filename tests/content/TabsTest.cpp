@@ -14,7 +14,9 @@
 #include "tabs/EquipmentUpgrade.h"
 #include "tabs/InvenEquipmentInfo.h"
 #include "tabs/InvenTabContent.h"
+#include "tabs/PartyDetailHeroes.h"
 #include "tabs/PartyTabContent.h"
+#include "tabs/PartyTabHeroes.h"
 #include "tabs/RuneTabContent.h"
 #include "tabs/ShopTabContent.h"
 #include "tabs/SkillTabContent.h"
@@ -197,17 +199,17 @@ TEST_F(TabsTest, SkillsRunesAndCompanionsTakeTheirPlaces) {
   runes.OnClickEquip();
   EXPECT_NE(data.GetCurrentRune(0), 0);
 
-  auto& party = Open<PartyTabContent>(GameTab::PARTY);
+  auto& party = *Open<PartyTabContent>(GameTab::PARTY).heroesContent;
   const auto companion = data.Heroes().front();
   companion->enhance = 0;
   companion->exp = companion->GetNeedExp();
   party.SetSelectedItem(companion);
-  party.OnClickStarUp();
+  party.OnClickGetHeroes();
   EXPECT_EQ(companion->enhance, 1);
   party.OnClickEquip();
   EXPECT_TRUE(data.IsUsingHeroes(companion->id));
-  EXPECT_EQ(PartyTabContent::PriceOf(9).amount, 200);
-  EXPECT_EQ(PartyTabContent::PriceOf(12).amount, 12000000);
+  EXPECT_EQ(PartyDetailHeroes::PriceOf(9).amount, 200);
+  EXPECT_EQ(PartyDetailHeroes::PriceOf(12).amount, 12000000);
 }
 
 TEST_F(TabsTest, ShopOffersOneStepOfEachDailyChain) {

@@ -25,6 +25,8 @@ int BakeIcons(const BakeOptions& options);
 int BakePictures(const BakeOptions& options);
 // Draws sheets of all icons with their names under out/sheets, for looking at; no part of "all".
 int ShowIcons(const BakeOptions& options);
+// Draws the music and lists how loud every sound is, under out/sheets; no part of "all".
+int ShowSounds(const BakeOptions& options);
 // Prints how a player grows by these tables, for whoever tunes them; no part of "all".
 int ShowBalance(const BakeOptions& options);
 // Packs what the steps before it left under the out folder, so it runs last.

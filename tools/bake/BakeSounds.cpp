@@ -85,6 +85,7 @@ Voices ReadVoices(const fs::path& file) {
 Sound PlayRecipe(const Recipe& recipe, const Voices& voices) {
   if (!recipe.score.empty()) {
     Sound sound = PlayScore(recipe.score, voices);
+    Brighten(sound);
     Level(sound, MusicLevel);
     return sound;
   }

@@ -279,6 +279,25 @@ void AddRoom(Sound& sound, float size) {
   std::fill(sound.room.begin(), sound.room.end(), 0.0f);
 }
 
+void Brighten(Sound& sound) {
+  const auto follow = [](float hz) { return 1 - std::exp(-2 * Pi * hz / SampleRate); };
+  const float deep = follow(170), high = follow(3000);
+  for (auto* side : {&sound.left, &sound.right}) {
+    float low = 0, middle = 0;
+    // A loop starts with what its end has left in the filters.
+    const size_t lead = sound.loop ? std::min<size_t>(side->size(), SampleRate / 4) : 0;
+    for (size_t i = side->size() - lead; i < side->size(); ++i) {
+      low += ((*side)[i] - low) * deep;
+      middle += ((*side)[i] - middle) * high;
+    }
+    for (float& value : *side) {
+      low += (value - low) * deep;
+      middle += (value - middle) * high;
+      value += (value - middle) * 0.7f - low * 0.45f;
+    }
+  }
+}
+
 void Level(Sound& sound, float decibels) {
   // An effect is as loud as its loudest twentieth of a second, music as loud as all of it.
   const size_t window = sound.loop ? sound.Size() : std::min<size_t>(sound.Size(), SampleRate / 20);

@@ -61,6 +61,8 @@ void Play(Sound& sound, const Voices& voices, const Layer& layer, const Note& no
 
 // Adds the reverb and forgets what went into it.
 void AddRoom(Sound& sound, float size);
+// Takes weight off the bass and opens the top, for small speakers.
+void Brighten(Sound& sound);
 // Brings the loudest part (an effect) or the whole (music) to a level in dB, without clipping.
 void Level(Sound& sound, float decibels);
 // Cuts silence off the end.

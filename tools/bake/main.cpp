@@ -15,9 +15,17 @@ struct Step {
 };
 
 constexpr Step steps[] = {
-    {"tables", BakeTables}, {"texts", BakeTexts}, {"figures", BakeFigures}, {"maps", BakeMaps},
-    {"sounds", BakeSounds}, {"icons", BakeIcons}, {"pictures", BakePictures},
-    {"bundles", BakeBundles}, {"icon-sheets", ShowIcons, false}, {"balance", ShowBalance, false},
+    {"tables", BakeTables},
+    {"texts", BakeTexts},
+    {"figures", BakeFigures},
+    {"maps", BakeMaps},
+    {"sounds", BakeSounds},
+    {"icons", BakeIcons},
+    {"pictures", BakePictures},
+    {"bundles", BakeBundles},
+    {"icon-sheets", ShowIcons, false},
+    {"sound-sheets", ShowSounds, false},
+    {"balance", ShowBalance, false},
 };
 
 int Usage() {

@@ -1,10 +1,11 @@
 #include "dialogs/progression/ChestPop.h"
 
 #include <algorithm>
-#include <cmath>
 
+#include "battle/Fighters.h"
 #include "data/records/CollectionData.h"
 #include "data/records/GuideMissionData.h"
+#include "data/records/HeroesData.h"
 #include "data/records/RewardData.h"
 #include "data/records/TimeData.h"
 #include "data/records/UserData.h"
@@ -13,49 +14,67 @@
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
 #include "data/store/ItemOffers.h"
+#include "dialogs/liveops/Packages.h"
+#include "dialogs/liveops/RatingPop.h"
 #include "dialogs/progression/CollectionEntryPop.h"
+#include "dialogs/progression/DialoguePop.h"
+#include "dialogs/progression/DrawResultPop.h"
+#include "dialogs/progression/GetHeroPop.h"
 #include "dialogs/progression/NeedMorePop.h"
-#include "dialogs/progression/PayRewards.h"
 #include "dialogs/progression/RewardVideo.h"
 #include "dialogs/progression/RewardsPop.h"
+#include "engine/anim/Animator.h"
 #include "engine/ui/EffectView.h"
+#include "engine/ui/ModelView.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UESwitchButton.h"
+#include "hud/HeroPickUI.h"
+#include "hud/Shown.h"
+#include "integrations/AppEventManager.h"
 #include "integrations/MaxMediationManager.h"
 #include "rules/MissionManager.h"
 #include "rules/QuestManager.h"
 #include "rules/RewardManager.h"
+#include "rules/StatCalculator.h"
 #include "server/GameManager.h"
 #include "server/NetworkManager.h"
 
 namespace {
 
 using L = CurrencyLocation;
+using Paid = ChestOpenCurrency;
+
+constexpr int kWholeHero = 20;  // pieces
 
 struct Offer {
-  CurrencyType currency;  // NONE: free or for a video
+  ChestOpenCurrency paid;  // AD: free or for a video
+  CurrencyType currency;
   int price;
   int count;  // chests or companions
   int exp;    // that the mimic grows by
   L location;
+  CommonEvent event;
 };
 constexpr Offer kOffers[] = {
-    {CurrencyType::NONE, 0, 5, 0, L::CHEST_1},
-    {CurrencyType::NONE, 0, 3, 300, L::CHEST_AD},
-    {CurrencyType::JEWEL, 100, 1, 100, L::CHEST_1},
-    {CurrencyType::JEWEL, NumberConst::MIMIC_OPEN_JEWEL, NumberConst::MIMIC_ITEM_COUNT_BY_JEWEL, 500,
-     L::CHEST_6},
-    {CurrencyType::MIMIC_KEY, NumberConst::MIMIC_OPEN_KEY, NumberConst::MIMIC_ITEM_COUNT_BY_KEY,
-     1700, L::CHEST_10},
-    {CurrencyType::NONE, 0, 1, 0, L::CHEST_HEROES_AD},
-    {CurrencyType::SOUL_STONE, 1, 1, 0, L::CHEST_HEROES_1},
-    {CurrencyType::SOUL_STONE, NumberConst::MIMIC_HERO_OPEN_SOULSTONE,
-     NumberConst::MIMIC_HERO_COUNT_BY_SOULSTONE, 0, L::CHEST_HEROES_5},
-    {CurrencyType::HEROES_KEY, NumberConst::MIMIC_HERO_OPEN_HEROESKEY,
-     NumberConst::MIMIC_HERO_COUNT_BY_HEROESKEY, 0, L::CHEST_HEROES_5}};
+    {Paid::AD, CurrencyType::NONE, 0, 5, 0, L::CHEST_1, CommonEvent::OPEN_MIMIC_FREE},
+    {Paid::AD, CurrencyType::NONE, 0, 3, 300, L::CHEST_AD, CommonEvent::OPEN_MIMIC_AD},
+    {Paid::JEWEL, CurrencyType::JEWEL, 100, 1, 100, L::CHEST_1, CommonEvent::OPEN_MIMIC_1},
+    {Paid::JEWEL, CurrencyType::JEWEL, NumberConst::MIMIC_OPEN_JEWEL,
+     NumberConst::MIMIC_ITEM_COUNT_BY_JEWEL, 500, L::CHEST_6, CommonEvent::OPEN_MIMIC_6},
+    {Paid::MIMIC_KEY, CurrencyType::MIMIC_KEY, NumberConst::MIMIC_OPEN_KEY,
+     NumberConst::MIMIC_ITEM_COUNT_BY_KEY, 1700, L::CHEST_10, CommonEvent::OPEN_MIMIC_10},
+    {Paid::AD, CurrencyType::NONE, 0, 1, 0, L::CHEST_HEROES_AD, CommonEvent::OPEN_HEROES_MIMIC_AD},
+    {Paid::SOUL_STONE, CurrencyType::SOUL_STONE, 1, 1, 0, L::CHEST_HEROES_1,
+     CommonEvent::OPEN_HEROES_MIMIC_6},
+    {Paid::SOUL_STONE, CurrencyType::SOUL_STONE, NumberConst::MIMIC_HERO_OPEN_SOULSTONE,
+     NumberConst::MIMIC_HERO_COUNT_BY_SOULSTONE, 0, L::CHEST_HEROES_5,
+     CommonEvent::OPEN_HEROES_MIMIC_10},
+    {Paid::HEROES_KEY, CurrencyType::HEROES_KEY, NumberConst::MIMIC_HERO_OPEN_HEROESKEY,
+     NumberConst::MIMIC_HERO_COUNT_BY_HEROESKEY, 0, L::CHEST_HEROES_5,
+     CommonEvent::OPEN_HEROES_MIMIC_10}};
 
 DataManager& Data() { return *DataManager::Instance(); }
 void Play(SoundFX sound) {
@@ -76,19 +95,23 @@ int64_t BalanceOf(CurrencyType currency) {
       return 0;
   }
 }
-void Pay(const Offer& offer) {
+void Pay(const Offer& offer, int times) {
+  const int64_t price = int64_t{offer.price} * times;
   switch (offer.currency) {
     case CurrencyType::JEWEL:
-      return Data().UseJewel(offer.price, offer.location);
+      return Data().UseJewel(price, offer.location);
     case CurrencyType::MIMIC_KEY:
-      return Data().UseMimicKey(offer.price, offer.location);
+      return Data().UseMimicKey(price, offer.location);
     case CurrencyType::SOUL_STONE:
-      return Data().UseSoulStone(offer.price, offer.location);
+      return Data().UseSoulStone(price, offer.location);
     case CurrencyType::HEROES_KEY:
-      return Data().UseHeroesKey(offer.price, offer.location);
+      return Data().UseHeroesKey(price, offer.location);
     default:
       return;
   }
+}
+void RefreshChest(bool) {
+  if (auto* chest = ChestPop::Instance()) chest->Refresh();
 }
 void AskForMore(CurrencyType currency) {
   switch (currency) {
@@ -98,8 +121,11 @@ void AskForMore(CurrencyType currency) {
     case CurrencyType::SOUL_STONE:
       NeedMoreSoulStone::ShowPop();
       return;
+    case CurrencyType::MIMIC_KEY:
+      KeyPackagePop::ShowPop(RefreshChest);
+      return;
     default:
-      NeedMoreKeyPop::ShowPop(currency);
+      HeroKeyPackagePop::ShowPop(RefreshChest);
   }
 }
 
@@ -113,20 +139,18 @@ bool HasCompanions() {
   return Data().user->GetCheckBestStage() >= NumberConst::PARTY_CONTENT_UNLOCK_STAGE;
 }
 
-// The same things together, the best last.
-RewardList Together(const RewardList& rewards) {
-  RewardList shown;
-  AddAlike(shown, rewards);
-  std::stable_sort(shown.begin(), shown.end(),
-                   [](const auto& a, const auto& b) { return a->reward_type < b->reward_type; });
-  return shown;
-}
-
 std::string VideoText(int used, int64_t next) {
   const int64_t left = next - static_cast<int64_t>(NetworkManager::NowSeconds());
   if (left > 0) return LanguageManager::GetLeftTimeString(left);
   return std::to_string(NumberConst::MIMIC_AD_MAX_COUNT - used) + "/" +
          std::to_string(NumberConst::MIMIC_AD_MAX_COUNT);
+}
+
+// Whole legendary companions and the two best grades of equipment.
+bool IsLegend(const RewardData& reward, bool isHeroes) {
+  return isHeroes ? reward.reward_key / 10000 > 3 && reward.reward_amount >= kWholeHero
+                  : reward.reward_type == RewardType::EQUIP_4 ||
+                        reward.reward_type == RewardType::EQUIP_5;
 }
 
 }  // namespace
@@ -135,15 +159,62 @@ ChestPop* ChestPop::ShowPop(bool isHeroes) {
   auto* pop = GetInstantiateComponent<ChestPop>();
   if (!pop) return nullptr;
   instance = pop;
-  Play(SoundFX::sfx_popup);
+  ::Play(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   pop->isHeroesSide = isHeroes && HasCompanions();
-  Data().CollectionLevelChanged.Add(pop, [pop](const auto& set) {
-    if (!pop->risenSet || pop->risenSet->id < set->id) pop->risenSet = set;
-  });
+  pop->InitMimic();
   pop->Refresh();
+  pop->attrBefore = StatCalculator::GetAttr();
+  Data().CollectionLevelChanged.Add(pop, [pop](const std::shared_ptr<CollectionData>& set) {
+    auto& best = pop->levelupCollection;
+    if (!best || best->metaData->set_id < set->metaData->set_id) best = set;
+  });
+  // The first visit brings the first draw.
+  if (pop->isHeroesSide && !std::exchange(Data().user->bH, true)) {
+    const RewardList gift{std::make_shared<RewardData>(RewardType::SOUL_STONE, 0, 10)};
+    Data().SaveData(RewardManager::SaveRewards(gift, L::CHEST_HEROES_1) | DataType::User |
+                    DataType::Quest);
+    pop->Refresh();
+    RewardsPop::ShowPop(gift, nullptr);
+  }
+  pop->PlayDialogue();
   return pop;
 }
+
+void ChestPop::Hide(float tweenDuration, bool usingScaleAnim) {
+  if (dialoguePop) dialoguePop->Hide();
+  UEPopup::Hide(tweenDuration, usingScaleAnim);
+}
+
+// It looks richer as it grows.
+void ChestPop::InitMimic() {
+  const int type = std::clamp(Data().GetCurMimicData()->type, 1, 3);
+  if (std::exchange(mimicType, type) == type) return Play("IDLE");
+  mimicView->Clear();
+  auto* mimic = CreateFigure("Mimic_" + std::to_string(type), mimicView->Stage());
+  mimicAnimator = mimic ? mimic->Get<Animator>() : nullptr;
+  if (mimicAnimator) mimicAnimator->unscaledTime = true;
+}
+
+void ChestPop::Play(const char* trigger) {
+  if (mimicAnimator) mimicAnimator->SetTrigger(trigger);
+}
+
+void ChestPop::OnClickMimic() {
+  if (isOpening) return;
+  ::Play(SoundFX::sfx_click);
+  PlayDialogue();
+  Play("TOUCH");
+}
+
+void ChestPop::PlayDialogue() {
+  if (dialoguePop) dialoguePop->Hide();
+  dialoguePop =
+      DialoguePop::ShowPopup(isHeroesSide ? DialogueType::MIMIC_HEROES : DialogueType::MIMIC_EQUIP,
+                             dialogueTransform->Position());
+}
+
+void ChestPop::ShowheroGuide() { SetShown(heroguideObj, HasCompanions()); }
 
 void ChestPop::Refresh() {
   const auto& user = *Data().user;
@@ -187,6 +258,7 @@ void ChestPop::Refresh() {
         openTexts[way].get(),
         StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_OPEN_CHEST),
                            kOffers[way].count));
+  if (isHeroesSide) heroPickUI->UpateUI();
   autoExtractionToggle->isOn = Preference::LoadPreference(Pref::MIMIC_AUTO_EXTRACTION, 0) == 1;
 }
 
@@ -198,60 +270,83 @@ void ChestPop::Tick() {
 }
 
 void ChestPop::OnClickTab(int side) {
-  Play(SoundFX::sfx_click);
-  if (isOpening) return;
+  ::Play(SoundFX::sfx_click);
+  if (isOpening || isHeroesSide == (side == 1)) return;
   isHeroesSide = side == 1;
+  if (isHeroesSide) SetShown(heroguideObj, false);
   Refresh();
+  PlayDialogue();
 }
 
 void ChestPop::OnClickAutoExtraction(bool isOn) {
-  Play(SoundFX::sfx_click);
+  ::Play(SoundFX::sfx_click);
   Preference::SavePreference(Pref::MIMIC_AUTO_EXTRACTION, int(isOn));
 }
 
 void ChestPop::OnClickOpen(int index) {
-  Play(SoundFX::sfx_click);
+  ::Play(SoundFX::sfx_click);
   if (isOpening || !showing) return;
   const Way way = static_cast<Way>(index);
-  const Offer& offer = kOffers[way];
-  if (way < HeroVideo && way != Free && !Data().HasInvenSpace()) {
+  if (way == Free) return Open(way, 1, -1);
+  if (way != Video && way != HeroVideo) {
+    Buy(way, 1, way == HeroForKey ? HeroPickUI::SelectedHero : -1);
+    return;
+  }
+  if (way == Video && !Data().HasInvenSpace()) {
     NeedMoreInvenPop::ShowPop();
     return;
   }
-  if (way == Video || way == HeroVideo) {
-    const auto& time = *Data().time;
-    const int used = way == Video ? time.fCC : time.fPCC;
-    const int64_t next = way == Video ? time.nFCT : time.nFPCT;
-    if (used >= NumberConst::MIMIC_AD_MAX_COUNT || NetworkManager::NowSeconds() < double(next)) return;
-    WatchRewardVideo(way == Video ? RewardVideoType::MIMIC : RewardVideoType::MIMIC_HERO,
-                     Guard(this, [this, way] { Open(way); }));
+  const auto& time = *Data().time;
+  const int used = way == Video ? time.fCC : time.fPCC;
+  const int64_t next = way == Video ? time.nFCT : time.nFPCT;
+  if (used >= NumberConst::MIMIC_AD_MAX_COUNT || NetworkManager::NowSeconds() < double(next))
     return;
-  }
-  if (BalanceOf(offer.currency) < offer.price) return AskForMore(offer.currency);
-  Open(way);
+  WatchRewardVideo(way == Video ? RewardVideoType::MIMIC : RewardVideoType::MIMIC_HERO,
+                   Guard(this, [this, way] { Open(way, 1, -1); }));
 }
 
-void ChestPop::Open(Way way) {
+bool ChestPop::Buy(Way way, int times, int rateUpHero) {
+  const Offer& offer = kOffers[way];
+  if (isOpening || !showing) return false;
+  if (way < HeroVideo && !Data().HasInvenSpace()) {
+    NeedMoreInvenPop::ShowPop();
+    return false;
+  }
+  if (BalanceOf(offer.currency) < int64_t{offer.price} * times) {
+    AskForMore(offer.currency);
+    return false;
+  }
+  Open(way, times, rateUpHero);
+  return true;
+}
+
+void ChestPop::Open(Way way, int times, int rateUpHero) {
   const Offer& offer = kOffers[way];
   const bool isHeroes = way >= HeroVideo;
   auto& data = Data();
-  Pay(offer);
-  RewardList rewards;
-  if (isHeroes) {
-    rewards = RewardManager::OpenMimicHeroes(offer.count, -1, way == HeroVideo);
-    QuestManager::ReportQuest(QuestID::OPEN_HEROES, offer.count, false, true);
-  } else {
-    rewards = RewardManager::OpenMimic(*data.GetCurMimicData(), offer.count, false);
-    data.user->mExp += offer.exp;
-    QuestManager::ReportQuest(QuestID::OPEN_CHEST, offer.count, false, true);
-    if ((way == ForJewels || way == ForKey) &&
-        Preference::LoadPreference(Pref::MIMIC_AUTO_EXTRACTION, 0) == 1)
-      RewardManager::EquipmentRewardToExtract(rewards);
+  if (dialoguePop) dialoguePop->Hide();
+  Pay(offer, times);
+  chestOpenCurrency = offer.paid;
+  rewards.clear();
+  for (int i = 0; i < times; ++i) {
+    if (isHeroes) {
+      Append(rewards, RewardManager::OpenMimicHeroes(offer.count, rateUpHero, way == HeroVideo));
+    } else {
+      // Each draw is fed to it, so that the later ones may come from a higher level.
+      Append(rewards, RewardManager::OpenMimic(*data.GetCurMimicData(), offer.count, false));
+      data.user->mExp += offer.exp;
+    }
   }
+  const int drawn = offer.count * times;
+  QuestManager::ReportQuest(isHeroes ? QuestID::OPEN_HEROES : QuestID::OPEN_CHEST, drawn, false,
+                            true);
+  if ((way == ForJewels || way == ForKey) &&
+      Preference::LoadPreference(Pref::MIMIC_AUTO_EXTRACTION, 0) == 1)
+    RewardManager::EquipmentRewardToExtract(rewards);
   DataType changed = RewardManager::SaveRewards(rewards, offer.location) | DataType::User |
                      DataType::Quest | (isHeroes ? DataType::Heroes : DataType::Equipment);
   if (!isHeroes)
-    MissionManager::ReportMission(GuideMissionType::OPEN_CHEST, way == Free ? 1 : offer.count);
+    MissionManager::ReportMission(GuideMissionType::OPEN_CHEST, way == Free ? 1 : drawn);
   if (way == Video || way == HeroVideo) {
     const int64_t next =
         static_cast<int64_t>(NetworkManager::NowSeconds()) + NumberConst::MIMIC_AD_TIME_SEC;
@@ -260,46 +355,122 @@ void ChestPop::Open(Way way) {
     changed |= DataType::Time;
   }
   data.SaveData(changed);
-  if (isHeroes)
-    data.HeroPackTrackingData().UpdateRewardHistory(rewards);
-  else
-    OfferFullSet(rewards);
-  StartRoutine(ShowRewards(Together(rewards)));
+  if (isHeroes) data.HeroPackTrackingData().UpdateRewardHistory(rewards);
+  if (auto* events = AppEventManager::Instance()) {
+    events->LogCommonEvent(offer.event);
+    if (way == HeroForKey) events->LogHeroKeyEvent(rateUpHero, times);
+  }
+  StartRoutine(ShowResult(std::ranges::any_of(
+      rewards, [isHeroes](const auto& reward) { return IsLegend(*reward, isHeroes); })));
 }
 
-// The chest shakes harder and harder, and bursts open. What it gave is paid already.
-Routine ChestPop::ShowRewards(RewardList rewards) {
-  isOpening = denyEscapeKey = true;
-  const bool mayClose = std::exchange(canBackgroundClose, false);
-  const bool isLegend = std::any_of(rewards.begin(), rewards.end(), [](const auto& reward) {
-    return reward->reward_type == RewardType::EQUIP_4 || reward->reward_type == RewardType::EQUIP_5 ||
-           reward->reward_type == RewardType::HEROES_4;
-  });
-  Play(isLegend ? SoundFX::sfx_box_open_legend : SoundFX::sfx_box_open);
-  const float length = isLegend ? 1.6f : 0.8f;
-  for (float at = 0; at < length; at += Clock::unscaledDelta) {
-    const float part = at / length;
-    const float swing = part * 0.16f * std::sin(at * 45);
-    chestObj->SetLocalRotation(glm::quat(glm::vec3(0, 0, swing)));
-    chestObj->SetLocalScale({1 + part * 0.12f + swing, 1 + part * 0.12f - swing, 1});
-    co_await NextFrame();
+void ChestPop::SetShowing(bool isOn) {
+  isOpening = denyEscapeKey = isOn;
+  canBackgroundClose = !isOn;
+  bodyObj->SetActive(!isOn);
+  closeBtnObj->SetActive(!isOn);
+  skipObj->SetActive(isOn);
+  mimicView->Rect()->SetHeight(isOn ? 640 : 246);
+}
+
+// What it gives is paid already; this is the show, as long as its sound.
+Routine ChestPop::ShowResult(bool isLegend) {
+  const bool isHeroes = chestOpenCurrency >= ChestOpenCurrency::SOUL_STONE || isHeroesSide;
+  SetShowing(true);
+  Play(isHeroes ? isLegend ? "HEROES_S" : "HEROES" : isLegend ? "GACHA_S" : "GACHA");
+  if (auto* sounds = SoundManager::Instance()) {
+    sounds->PauseBGM();
+    sounds->PlaySFX(isHeroes   ? isLegend ? SoundFX::sfx_get_pieceofhero_legend
+                                          : SoundFX::sfx_get_pieceofhero
+                    : isLegend ? SoundFX::sfx_box_open_legend
+                               : SoundFX::sfx_box_open);
+    sounds->PauseSFX();
   }
-  chestObj->SetLocalRotation(glm::quat(1, 0, 0, 0));
-  chestObj->SetLocalScale(glm::vec3(1));
+  const float length = isHeroes ? isLegend ? 6.2f : 3.8f : isLegend ? 9.3f : 7.4f;
+  const float burst = length * (isHeroes ? 0.3f : 0.52f);
+  co_await WaitRealSeconds{burst};
   openFx->Play();
-  co_await WaitRealSeconds{0.25};
-  isOpening = denyEscapeKey = false;
-  canBackgroundClose = mayClose;
+  co_await WaitRealSeconds{length - burst};
+  StartRoutine(ShowRewards());
+}
+
+void ChestPop::OnClickSkip() {
+  if (!isOpening) return;
+  StopAllRoutines();
+  StartRoutine(ShowRewards());
+}
+
+Routine ChestPop::ShowRewards() {
+  if (auto* sounds = SoundManager::Instance()) {
+    sounds->UnPauseSFX();
+    for (auto show : {SoundFX::sfx_box_open, SoundFX::sfx_box_open_legend,
+                      SoundFX::sfx_get_pieceofhero, SoundFX::sfx_get_pieceofhero_legend})
+      sounds->StopSFX(show);
+  }
+  openFx->Stop();
+  SetShowing(false);
+  InitMimic();
   Refresh();
-  auto* result = RewardsPop::ShowPop(std::move(rewards),
-                                     LanguageManager::GetText(LanguageID::COMMON_MIMIC_RESULT));
-  if (auto set = std::exchange(risenSet, nullptr); set && result)
-    result->SetOnCompleteHide([set] { CollectionCompPop::ShowPop(set); });
+  const auto after = [this] { AfterResults(); };
+  if (chestOpenCurrency == ChestOpenCurrency::AD) {
+    if (auto* pop = RewardsPop::ShowPop(rewards, nullptr))
+      pop->SetOnCompleteHide(Guard(this, after));
+    co_return;
+  }
+  if (chestOpenCurrency < ChestOpenCurrency::SOUL_STONE) {
+    if (auto* pop = EquipmentRewardsPop::ShowPop(rewards, chestOpenCurrency))
+      pop->SetOnCompleteHide(Guard(this, after));
+    co_return;
+  }
+  Ref<HeroesRewardsPop> results = HeroesRewardsPop::ShowPop(rewards, chestOpenCurrency, true);
+  if (!results) co_return;
+  results->SetOnCompleteHide(Guard(this, after));
+  // A new legend is seen alone first.
+  for (const auto& reward : RewardList(rewards)) {
+    if (reward->reward_amount < kWholeHero) continue;
+    const auto& all = Data().heroes;
+    const auto found =
+        std::ranges::find(all, reward->reward_key, [](const auto& one) { return one->id; });
+    if (found == all.end() || (*found)->enhance != 0 || (*found)->metaData->grade <= 3) continue;
+    auto isSeen = std::make_shared<bool>(false);
+    GetHeroPop::RaiseStar(
+        *found, [isSeen](bool) { *isSeen = true; }, true);
+    while (!*isSeen) co_await NextFrame();
+  }
+  if (results) results->ShowItem();
+}
+
+// After a lucky draw there is a moment to ask for a rating, and the hero may have grown.
+void ChestPop::AfterResults() {
+  const bool isLegend = std::ranges::any_of(rewards, [](const auto& reward) {
+    return reward->reward_type == RewardType::EQUIP_4 ||
+           reward->reward_type == RewardType::EQUIP_5 ||
+           reward->reward_type == RewardType::HEROES_4 ||
+           reward->reward_type == RewardType::HEROES_5;
+  });
+  if (!isLegend) return;
+  if (Data().user->reviewC < 1)
+    RatingPop::ReservePopup();
+  else
+    --Data().user->reviewC;
+  OfferFullSet(rewards);
+  if (!levelupCollection) return;
+  StatCalculator::UpdateEquipData();
+  GameManager::CheckAttr(attrBefore);
+}
+
+void ChestPop::ShowCollectionCompPop() {
+  const auto set = std::exchange(levelupCollection, nullptr);
+  if (!set) return;
+  StatCalculator::UpdateEquipData();
+  CollectionCompPop::ShowPop(set);
+  GameManager::CheckAttr(attrBefore);
 }
 
 UI_CLASS(ChestPop, UEPopup) {
-  BIND_FIELDS(equipLayout, partyLayout, freeBtnOBj, multiButtonObj, chestObj, partyTabObj, lvText,
-              gageText, limitText, adTimeText, adPartyTimeText, jewelCount, keyCount, soulStoneCount,
-              heroKeyCount, gage, limitGage, autoExtractionToggle, tabBtns, openTexts, openFx)
-  BIND_HANDLERS(OnClickOpen, OnClickTab, OnClickAutoExtraction)
+  BIND_FIELDS(equipLayout, partyLayout, freeBtnOBj, multiButtonObj, bodyObj, skipObj, closeBtnObj,
+              partyTabObj, heroguideObj, dialogueTransform, lvText, gageText, limitText, adTimeText,
+              adPartyTimeText, jewelCount, keyCount, soulStoneCount, heroKeyCount, gage, limitGage,
+              autoExtractionToggle, tabBtns, openTexts, mimicView, heroPickUI, openFx)
+  BIND_HANDLERS(OnClickOpen, OnClickTab, OnClickAutoExtraction, OnClickMimic, OnClickSkip)
 }

@@ -3,15 +3,21 @@
 #include <memory>
 #include <vector>
 
+#include "engine/math/BigInteger.h"
 #include "foundation/ui/UEPopup.h"
 
 namespace engine {
+class Animator;
 class EffectView;
+class ModelView;
 class Slider;
 class Text;
 class Toggle;
 }  // namespace engine
+class DialoguePop;
+class HeroPickUI;
 class UETabButton;
+enum class ChestOpenCurrency : int;
 struct CollectionData;
 struct RewardData;
 
@@ -27,24 +33,52 @@ class ChestPop : public UEPopup {
   void OnClickOpen(int way);
   void OnClickTab(int side);  // 1: companions
   void OnClickAutoExtraction(bool isOn);
+  void OnClickMimic();
+  void OnClickSkip();
 
+  // Several at once; false when it can't be paid, and why is said.
+  bool OpenEquipmentByJewel(int times) { return Buy(ForJewels, times, -1); }
+  bool OpenEquipmentByMimicKey(int times) { return Buy(ForKey, times, -1); }
+  bool OpenHeroBySoulStone(int times, int rateUpHero) { return Buy(HeroTen, times, rateUpHero); }
+  bool OpenHeroByHeroesKey(int times, int rateUpHero) { return Buy(HeroForKey, times, rateUpHero); }
+
+  void ShowheroGuide();          // points at the companions' side
+  void ShowCollectionCompPop();  // tells of a set that the last draws have raised
+
+  void Hide(float tweenDuration = DEFAULT_TWEEN_DURATION, bool usingScaleAnim = true) override;
   void Tick() override;
 
-  Ref<GameObject> equipLayout, partyLayout, freeBtnOBj, multiButtonObj, chestObj, partyTabObj;
+  Ref<GameObject> equipLayout, partyLayout, freeBtnOBj, multiButtonObj, bodyObj, skipObj,
+      closeBtnObj, partyTabObj, heroguideObj, dialogueTransform;
   Ref<Text> lvText, gageText, limitText, adTimeText, adPartyTimeText, jewelCount, keyCount,
       soulStoneCount, heroKeyCount;
   Ref<Slider> gage, limitGage;
   Ref<Toggle> autoExtractionToggle;
   std::vector<Ref<UETabButton>> tabBtns;
   std::vector<Ref<Text>> openTexts;  // by way
+  Ref<ModelView> mimicView;
+  Ref<HeroPickUI> heroPickUI;
   Ref<EffectView> openFx;
 
  private:
-  void Open(Way way);
-  Routine ShowRewards(std::vector<std::shared_ptr<RewardData>> rewards);
+  bool Buy(Way way, int times, int rateUpHero);
+  void Open(Way way, int times, int rateUpHero);
+  void InitMimic();
+  void Play(const char* trigger);
+  void PlayDialogue();
+  void SetShowing(bool isOn);
+  Routine ShowResult(bool isLegend);
+  Routine ShowRewards();
+  void AfterResults();
 
   bool isHeroesSide = false;
   bool isOpening = false;
-  std::shared_ptr<CollectionData> risenSet;  // by a draw that went straight into the book
+  std::vector<std::shared_ptr<RewardData>> rewards;
+  ChestOpenCurrency chestOpenCurrency{};
+  std::shared_ptr<CollectionData> levelupCollection;  // the best set that has risen
+  BigInteger attrBefore;
+  int mimicType = 0;
+  Ref<Animator> mimicAnimator;
+  Ref<DialoguePop> dialoguePop;
   static inline Ref<ChestPop> instance;
 };

@@ -51,6 +51,8 @@ void RewardsPopItem::ShowHidden() {
 }
 bool RewardsPopItem::IsShowHidden() const { return hiddenObj && hiddenObj->ActiveSelf(); }
 
+bool RewardListPop::IsCovered(const RewardData& reward) const { return IsTopEquipment(reward); }
+
 Routine RewardListPop::ShowItems(std::vector<std::shared_ptr<RewardData>> rewards) {
   Play(SoundFX::sfx_reward);
   bool hasCovered = false, hasLegend = false;
@@ -58,7 +60,7 @@ Routine RewardListPop::ShowItems(std::vector<std::shared_ptr<RewardData>> reward
     auto* item = itemPrefab.Instantiate<RewardsPopItem>(itemTransform.get());
     item->SetData(reward);
     rewardItems.push_back(item);
-    if (IsTopEquipment(*reward)) {
+    if (IsCovered(*reward)) {
       item->ShowHidden();
       hasCovered = true;
     } else {
@@ -67,14 +69,14 @@ Routine RewardListPop::ShowItems(std::vector<std::shared_ptr<RewardData>> reward
     hasLegend |= IsLegendCompanion(*reward);
     co_await WaitEndOfFrame();
   }
-  auto beat = [this](bool (*takes)(const RewardData&)) {
+  auto beat = [this](auto takes) {
     Play(SoundFX::sfx_reward);
     for (auto& item : rewardItems)
       if (item && takes(*item->Data())) item->Show(true);
   };
   if (hasCovered) {
     co_await WaitRealSeconds{1};
-    beat(IsTopEquipment);
+    beat([this](const RewardData& reward) { return IsCovered(reward); });
   }
   if (hasLegend) {
     co_await WaitRealSeconds{1};

@@ -42,6 +42,7 @@ class RewardListPop : public UEPopup {
 
  protected:
   Routine ShowItems(std::vector<std::shared_ptr<RewardData>> rewards);
+  virtual bool IsCovered(const RewardData& reward) const;  // until all others are seen
   // As high as that many rows need.
   void FitRows(size_t count, int columns, float rowHeight, int mostRows);
 

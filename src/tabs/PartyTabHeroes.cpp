@@ -1,0 +1,201 @@
+#include "tabs/PartyTabHeroes.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "data/records/HeroInfoData.h"
+#include "data/records/HeroesData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/store/DataManager.h"
+#include "dialogs/progression/GetHeroPop.h"
+#include "dialogs/progression/HeroesSlotOpenPop.h"
+#include "dialogs/progression/ToastPop.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/text/StringUtil.h"
+#include "foundation/ui/UEListContainer.h"
+#include "foundation/ui/UESwitchButton.h"
+#include "ingame/InGameManager.h"
+#include "server/GameManager.h"
+#include "tabs/HeroesItem.h"
+#include "tabs/PartyDetailHeroes.h"
+#include "tabs/PartyTabContent.h"
+
+namespace {
+
+constexpr int kColumns = 6;
+
+DataManager& Data() { return *DataManager::Instance(); }
+void Play(SoundFX sound) {
+  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
+}
+
+}  // namespace
+
+bool PartyTabHeroes::IsOpen(int place) {
+  return place == kMasteryPlace ? Data().heroesMasteryStatus.extSlot > 0
+                                : place < Data().GetOpenHereosIndex();
+}
+
+std::shared_ptr<HeroesData> PartyTabHeroes::Find(int id) {
+  for (const auto& companion : Data().heroes)
+    if (companion->id == id && companion->metaData && companion->metaData->show) return companion;
+  return nullptr;
+}
+
+std::string PartyTabHeroes::LimitText(int place) {
+  return IsOpen(place)            ? ""
+         : place == kMasteryPlace ? LanguageManager::GetText(LanguageID::COMMON_MASTERY)
+                                  : std::to_string(place * 100 + 1);
+}
+
+void PartyTabHeroes::Init() {
+  for (int place = 0; place < kPlaces; ++place)
+    slotSelectItemList[static_cast<size_t>(place)]->SetOnSelect(
+        [this, place](const auto&) { OnSelectPlace(place); });
+}
+
+void PartyTabHeroes::OnDisable() { isChange = false; }
+
+void PartyTabHeroes::Refresh() {
+  if (!object->Active()) return;
+  if (heroes.empty()) {
+    heroes = Data().Heroes();
+    listContainer->InitListData(
+        itemPrefab, static_cast<int>(heroes.size()), kColumns, 24, listScrollRect.get(),
+        [this](int index, UEListComponent* cell) {
+          auto* shown = static_cast<HeroesItem*>(cell);
+          const auto& companion = heroes[static_cast<size_t>(index)];
+          shown->SetData(companion);
+          shown->SetSelected(companion == selectedData);
+          shown->SetOnSelect([this](const auto& chosen) { SetSelectedItem(chosen); });
+        });
+  }
+  const int wanted = std::exchange(PartyTabContent::defaultSelectedHeroId, 0);
+  const auto found = std::ranges::find(heroes, wanted, [](const auto& one) { return one->id; });
+  if (found != heroes.end()) {
+    listContainer->CenterItem(static_cast<int>(found - heroes.begin()) / kColumns);
+    SetSelectedItem(*found);
+  } else if (!selectedData && !heroes.empty()) {
+    SetSelectedItem(heroes.front());
+  } else {
+    UpdateData();
+  }
+}
+
+void PartyTabHeroes::SetSelectedItem(const std::shared_ptr<HeroesData>& companion) {
+  isChange = false;
+  selectedData = companion;
+  UpdateData();
+}
+
+void PartyTabHeroes::UpdateSlots() {
+  for (int place = 0; place < kPlaces; ++place) {
+    auto& cell = slotSelectItemList[static_cast<size_t>(place)];
+    cell->SetData(Find(Data().GetCurrentHeroes(place)));
+    cell->SetSelected(isChange && IsOpen(place));
+    cell->SetLimit(LimitText(place));
+  }
+  for (auto& button : slotBtnList) button->SetSelected(button->Index() == Data().hero->hSlot);
+  slotSelectObj->SetActive(isChange);
+}
+
+void PartyTabHeroes::UpdateData() {
+  UpdateSlots();
+  listContainer->RefreshAll();
+  if (!selectedData) return;
+  const HeroesData& companion = *selectedData;
+  selectedItem->SetData(selectedData);
+  LanguageManager::SetText(nameText.get(), companion.metaData->GetName());
+  LanguageManager::SetText(atkText.get(), companion.GetAtkText());
+  LanguageManager::SetText(leaderNameText.get(), companion.GetLeaderName());
+  LanguageManager::SetText(leaderDescText.get(), companion.GetSkillDesc());
+  skillLv->text = "Lv." + std::to_string(companion.leaderLevel);
+  skillCoolText->text = StringUtil::Number(companion.metaData->skill_cd) + "s";
+
+  const bool isOwned = companion.enhance > 0, isUsed = Data().IsUsingHeroes(companion.id),
+             canGet = companion.exp >= companion.GetNeedExp();
+  equipBtn->SetActive(isOwned && !isUsed);
+  unEquipBtn->SetActive(isOwned && isUsed);
+  getBtn->SetActive(!isOwned && canGet);
+  getDimmedBtn->SetActive(!isOwned && !canGet);
+  detailBtn->SetActive(isOwned);
+  detailHeroes->Refresh();
+}
+
+// After a change of who comes along.
+void PartyTabHeroes::Apply() {
+  Data().SaveData(DataType::Hero);
+  if (auto* game = InGameManager::Instance()) {
+    game->UpdateHeroData();
+    game->SaveMyInfo();
+  }
+  GameManager::RefreshUI();
+}
+
+void PartyTabHeroes::Place(int place) {
+  Play(SoundFX::sfx_skill_equip);
+  isChange = false;
+  Data().SetHeroes(place, selectedData->id);
+  Apply();
+}
+
+void PartyTabHeroes::OnClickEquip() {
+  for (int place = 0; place < kPlaces; ++place)
+    if (IsOpen(place) && Data().GetCurrentHeroes(place) == 0) return Place(place);
+  Play(SoundFX::sfx_click);
+  isChange = !isChange;
+  UpdateSlots();
+}
+
+void PartyTabHeroes::OnSelectPlace(int place) {
+  if (!IsOpen(place)) {
+    if (place == kMasteryPlace) return;
+    // The next one is for sale.
+    if (place == Data().GetOpenHereosIndex()) {
+      HeroesSlotOpenPop::ShowPop(place);
+      return;
+    }
+    return ToastPop::ShowPop(
+        StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_AVAILABLE_DIFFICULTY_10),
+                           Data().GetStageText(place * 100, true)));
+  }
+  if (isChange) return Place(place);
+  if (const auto there = Find(Data().GetCurrentHeroes(place))) SetSelectedItem(there);
+}
+
+void PartyTabHeroes::OnClickUnEquip() {
+  Play(SoundFX::sfx_click);
+  for (int place = 0; place < kPlaces; ++place)
+    if (Data().GetCurrentHeroes(place) == selectedData->id) Data().SetHeroes(place, 0);
+  Apply();
+}
+
+void PartyTabHeroes::OnClickSlot(int preset) {
+  Play(SoundFX::sfx_click);
+  if (Data().hero->hSlot == preset) return;
+  Data().hero->hSlot = preset;
+  isChange = false;
+  Apply();
+}
+
+void PartyTabHeroes::OnClickGetHeroes() {
+  Play(SoundFX::sfx_click);
+  if (selectedData->enhance > 0 || selectedData->exp < selectedData->GetNeedExp()) return;
+  GetHeroPop::RaiseStar(selectedData, {}, true);
+  GameManager::RefreshUI();
+}
+
+void PartyTabHeroes::OnClickDetail() {
+  Play(SoundFX::sfx_click);
+  isChange = false;
+  detailHeroes->Show(selectedData);
+}
+
+UI_CLASS(PartyTabHeroes, Component) {
+  BIND_FIELDS(selectedItem, nameText, leaderDescText, atkText, leaderNameText, skillLv,
+              skillCoolText, equipBtn, unEquipBtn, getBtn, getDimmedBtn, detailBtn, slotSelectObj,
+              slotBtnList, slotSelectItemList, listScrollRect, listContainer, itemPrefab,
+              detailHeroes)
+  BIND_HANDLERS(OnClickSlot, OnClickEquip, OnClickUnEquip, OnClickGetHeroes, OnClickDetail)
+}
