@@ -177,8 +177,12 @@ ChestPop* ChestPop::ShowPop(bool isHeroes) {
     pop->Refresh();
     RewardsPop::ShowPop(gift, nullptr);
   }
-  pop->PlayDialogue();
   return pop;
+}
+
+void ChestPop::OnCompleteShow() {
+  UEPopup::OnCompleteShow();
+  PlayDialogue();
 }
 
 void ChestPop::Hide(float tweenDuration, bool usingScaleAnim) {
@@ -209,9 +213,9 @@ void ChestPop::OnClickMimic() {
 
 void ChestPop::PlayDialogue() {
   if (dialoguePop) dialoguePop->Hide();
-  dialoguePop =
-      DialoguePop::ShowPopup(isHeroesSide ? DialogueType::MIMIC_HEROES : DialogueType::MIMIC_EQUIP,
-                             dialogueTransform->Position());
+  dialoguePop = DialoguePop::ShowPopup(
+      isHeroesSide ? DialogueType::MIMIC_HEROES : DialogueType::MIMIC_EQUIP,
+      glm::vec3(RectTransform::Of(dialogueTransform.get())->WorldRect().Center(), 0));
 }
 
 void ChestPop::ShowheroGuide() { SetShown(heroguideObj, HasCompanions()); }
@@ -370,7 +374,8 @@ void ChestPop::SetShowing(bool isOn) {
   bodyObj->SetActive(!isOn);
   closeBtnObj->SetActive(!isOn);
   skipObj->SetActive(isOn);
-  mimicView->Rect()->SetHeight(isOn ? 640 : 246);
+  mimicRoot->SetHeight(isOn ? 630 : 384);
+  mimicView->Rect()->SetHeight(isOn ? 610 : 246);
 }
 
 // What it gives is paid already; this is the show, as long as its sound.
@@ -471,6 +476,6 @@ UI_CLASS(ChestPop, UEPopup) {
   BIND_FIELDS(equipLayout, partyLayout, freeBtnOBj, multiButtonObj, bodyObj, skipObj, closeBtnObj,
               partyTabObj, heroguideObj, dialogueTransform, lvText, gageText, limitText, adTimeText,
               adPartyTimeText, jewelCount, keyCount, soulStoneCount, heroKeyCount, gage, limitGage,
-              autoExtractionToggle, tabBtns, openTexts, mimicView, heroPickUI, openFx)
+              autoExtractionToggle, tabBtns, openTexts, mimicView, mimicRoot, heroPickUI, openFx)
   BIND_HANDLERS(OnClickOpen, OnClickTab, OnClickAutoExtraction, OnClickMimic, OnClickSkip)
 }

@@ -46,6 +46,7 @@ class ChestPop : public UEPopup {
   void ShowCollectionCompPop();  // tells of a set that the last draws have raised
 
   void Hide(float tweenDuration = DEFAULT_TWEEN_DURATION, bool usingScaleAnim = true) override;
+  void OnCompleteShow() override;
   void Tick() override;
 
   Ref<GameObject> equipLayout, partyLayout, freeBtnOBj, multiButtonObj, bodyObj, skipObj,
@@ -57,6 +58,7 @@ class ChestPop : public UEPopup {
   std::vector<Ref<UETabButton>> tabBtns;
   std::vector<Ref<Text>> openTexts;  // by way
   Ref<ModelView> mimicView;
+  Ref<RectTransform> mimicRoot;
   Ref<HeroPickUI> heroPickUI;
   Ref<EffectView> openFx;
 

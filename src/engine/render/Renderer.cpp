@@ -436,6 +436,7 @@ static void ShowKept() {
 
 void Renderer::DrawFrame() {
   if (Gpu::Headless()) return;
+  ++pictures;
   Make();
   stats = {};
   AdaptDetail();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "engine/render/Mood.h"
 
 namespace engine {
@@ -14,6 +16,8 @@ class Renderer {
   // Seconds between two pictures of the world; the screen keeps the last one in between. For saving
   // power while the game runs on.
   static inline float interval = 0;
+
+  static inline int64_t pictures = 0;  // drawn so far; a frame may go without one
 
   static void DrawFrame();
   static void Draw(Camera* camera);  // now, besides the frame: for a still picture into its target

@@ -3,6 +3,7 @@
 #include "engine/math/Rotation.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Gpu.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
@@ -52,6 +53,7 @@ void ModelView::Turn(float degrees) {
 }
 
 void ModelView::OnEnable() {
+  painted_ = -1;
   if (root_) root_->SetActive(true);
 }
 
@@ -65,8 +67,8 @@ void ModelView::OnDestroy() {
 
 void ModelView::LateTick() {
   if (!camera_ || Gpu::Headless()) return;
-  // It was seen in the last frame, or has yet to be seen for the first time.
-  bool seen = painted_ < 0 || Clock::frame - painted_ <= 1;
+  // It was seen in the last picture, or has yet to be seen for the first time.
+  bool seen = painted_ < 0 || painted_ == Renderer::pictures;
   bool due = seen && Clock::unscaledTime >= next_;
   camera_->SetEnabled(due);
   if (!due) return;
@@ -83,7 +85,7 @@ void ModelView::LateTick() {
 }
 
 void ModelView::Paint(Painter& painter) {
-  painted_ = Clock::frame;
+  painted_ = Renderer::pictures;
   // Counted from here, since not every frame is drawn.
   if (camera_ && camera_->Enabled()) next_ = Clock::unscaledTime + interval;
   if (texture) RawImage::Paint(painter);
