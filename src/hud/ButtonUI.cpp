@@ -193,7 +193,10 @@ void ButtonUI::OnClickAchievementPop() {
 void ButtonUI::OnClickChestPop() {
   Press(chestGuideObj);
   IsReturnGuide = false;
-  ChestPop::ShowPop(false);
+  auto* chest = ChestPop::ShowPop(false);
+  const auto& event = DataManager::Instance()->comebackEvent;
+  if (chest && event && event->IsReturnJourneyGuide(ToInt(QuestID::OPEN_HEROES)))
+    chest->ShowheroGuide();
   Log(CommonEvent::SHOW_MIMIC_POP);
 }
 void ButtonUI::OnClickSetting() {

@@ -322,12 +322,12 @@ void InvenTabContent::ShowHide(bool isOn) {
   equipmentInfo->Hide();
 }
 
-UI_CLASS(StatRow, Component) { BIND_FIELDS(nameText, valueText, changeText) }
 void InvenTabContent::OnClickSell() {
   if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
   EquipSellPop::ShowPop();
 }
 
+UI_CLASS(StatRow, Component) { BIND_FIELDS(nameText, valueText, changeText) }
 UI_CLASS(InvenTabContent, TabContent) {
   BIND_FIELDS(equipmentInfo, ivenCountText, attrText, slots, stats, heroStatObj, heroUIObj,
               superCritBtn, ultraCritBtn, hyperCritBtn, inventoryRoot, skinRoot, autoEquipGuideObj,

@@ -141,10 +141,11 @@ Rewards EquipmentRewardsPop::Sorted(const Rewards& drawn) {
     if (reward->reward_type >= RewardType::EQUIP_4 && reward->reward_type <= RewardType::EQUIP_5)
       legends.push_back(reward);
     else
-      AddAlike(reward->reward_type >= RewardType::EQUIP && reward->reward_type <= RewardType::EQUIP_3
-                   ? common
-                   : others,
-               {reward});
+      AddAlike(
+          reward->reward_type >= RewardType::EQUIP && reward->reward_type <= RewardType::EQUIP_3
+              ? common
+              : others,
+          {reward});
   }
   std::ranges::stable_sort(legends, std::greater(), [](const auto& reward) {
     return reward->equipment ? reward->equipment->id : reward->reward_key;

@@ -138,15 +138,6 @@ NEED_MORE(NeedMoreSweepPop, "currency_SWEEP_KEY", LanguageID::COMMON_SWEEP_TICKE
 NEED_MORE(NeedMoreInvenPop, "reward_EQUIP", LanguageID::MSG_INVENTORY_FULL,
           LanguageID::MSG_INVENTORY_TIP, {kInventory, kMembership})
 
-NeedMorePop* NeedMoreKeyPop::ShowPop(CurrencyType currency) {
-  static const NeedMorePop::Kind mimic{"currency_MIMIC_KEY", LanguageID::COMMON_MIMIC_KEY,
-                                       LanguageID::MSG_HOW_TO_GET_BLESSED_KEY};
-  static const NeedMorePop::Kind heroes{"currency_HEROES_KEY",
-                                        LanguageID::MSG_NOT_ENOUGH_BLESSED_KEY,
-                                        LanguageID::MSG_HOW_TO_GET_BLESSED_KEY};
-  return NeedMorePop::Open(currency == CurrencyType::MIMIC_KEY ? mimic : heroes);
-}
-
 NeedMoreGoldPop* NeedMoreGoldPop::ShowPop(const BigInteger& requirePrice,
                                           std::function<void(bool)> onBuyJewel) {
   auto* pop = GetInstantiateComponent<NeedMoreGoldPop>();

@@ -51,9 +51,6 @@ struct NeedMoreGridingStonePop {
 struct NeedMoreRebirthStonePop {
   static NeedMorePop* ShowPop();
 };
-struct NeedMoreKeyPop {  // of the mimic or of the companions
-  static NeedMorePop* ShowPop(CurrencyType currency);
-};
 struct NeedMoreSweepPop {
   static NeedMorePop* ShowPop();
 };
