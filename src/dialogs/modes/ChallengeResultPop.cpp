@@ -75,7 +75,7 @@ void ChallengeTowerResultPop::ShowPop(int64_t score, int reward, bool isNewRecor
   auto* pop = GetInstantiateComponent<ChallengeTowerResultPop>();
   if (!pop) return;
   pop->newRecordObj->SetActive(isNewRecord);
-  Say(pop->recordText, LanguageID::CHALLENGE_TOWER_TEXT, StringUtil::BigIntToShortString(score));
+  Say(pop->recordText, LanguageID::CHALLENGE_TOWER_TEXT, StringUtil::Grouped(score));
   LanguageManager::SetText(pop->rankText.get(), LanguageManager::GetRankingText(ranking));
   auto won = RewardManager::OpenChest(80102, std::max(1, reward), false, true, 0, false);
   RewardManager::EquipmentRewardToExtract(won);
@@ -105,6 +105,7 @@ void ChallengeBossResultPop::ShowPop(int ranking, int rewardCount,
   auto won =
       RewardManager::OpenChest(80103, std::max(1, rewardCount + bonus), false, false, 0, false);
   pop->goblinBonusRoot->SetActive(prize != nullptr);
+  if (!prize) pop->popBody->sizeDelta.y -= 140;
   if (prize) {
     won.push_back(prize);
     pop->goblinBonusItem->SetData(prize);

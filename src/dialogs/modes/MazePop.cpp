@@ -112,6 +112,7 @@ void MazePop::Init() {
         auto* item = static_cast<MazePopItem*>(cell);
         const auto& row = Levels()[Levels().size() - 1 - size_t(index)];
         item->SetData(row, row.id == picked);
+        item->object->name = "floor" + std::to_string(row.id);
         item->onSelected = [this, id = row.id] {
           Click();
           if (id > NextLevel()) return;
