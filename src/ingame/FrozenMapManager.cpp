@@ -16,7 +16,7 @@ void FrozenMapManager::SetUp(GameObject* model, const JsonValue& facts) {
     monsterPosList.push_back(AddPlace(object, "Gate", at));
   towerPos = AddPlace(object, "Tower", facts["tower"]);
   frozenTower = CreateFighter<FrozenTower>("FrozenTower", object,
-                                           towerPos ? towerPos->Position() : glm::vec3(0));
+                                           towerPos ? towerPos->Position() : glm::vec3(0), kToCamera);
   InGameHpBar::Attach(frozenTower.get(), false);
   InGameManager::Instance()->SetFrozenTower(frozenTower.get());
 }

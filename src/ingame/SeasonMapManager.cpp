@@ -60,8 +60,9 @@ void SeasonMapManager::ShowSeasonTab(bool isOn) {
 
 void SeasonMapManager::BeginWave(int wave) {
   waveLv = wave;
-  StageOpenPop::ShowPop(
-      StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_FOREST_STAGE), wave), 4, false);
+  const auto text = mode.type == GameType::Spring ? LanguageID::COMMON_SPRING_STAGE
+                                                  : LanguageID::COMMON_FOREST_STAGE;
+  StageOpenPop::ShowPop(StringUtil::Format(LanguageManager::GetText(text), wave), 4, false);
   ShowSeasonTab(true);
 }
 

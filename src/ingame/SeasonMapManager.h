@@ -33,6 +33,8 @@ class SeasonMapManager : public MapManager {
   virtual int ScorePart() const = 0;
   void BeginWave(int wave);  // its banner and the screen around it
   static int PartOf(float share);
+  // Of what stands still: with its face to the camera.
+  static constexpr glm::quat kToCamera{0, 0, 1, 0};
 
  private:
   void AddCamera(const JsonValue& facts);

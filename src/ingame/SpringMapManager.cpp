@@ -33,7 +33,7 @@ void SpringMapManager::SetUp(GameObject* model, const JsonValue& facts) {
   SeasonMapManager::SetUp(model, facts);
   for (const auto& at : facts["points"].Items()) {
     GameObject* bed = AddPlace(object, "Bed", at);
-    auto* bud = CreateFighter<MonsterSpring>("Mon_10001", object, bed->Position());
+    auto* bud = CreateFighter<MonsterSpring>("Mon_10001", object, bed->Position(), kToCamera);
     InGameHpBar::Attach(bud, false);
     bud->InitDie();
     totalMonsterSprings.push_back(bud);

@@ -11,6 +11,8 @@
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/tween/STweens.h"
+#include "hud/ElementUI.h"
+#include "hud/GameUI.h"
 #include "hud/Shown.h"
 #include "hud/UserUI.h"
 #include "ingame/FrozenMapManager.h"
@@ -148,6 +150,16 @@ void SeasonTabContent::Refresh() {
   for (auto& item : items) item->UpdateData();
 }
 
+void SeasonTabContent::ShowHide(bool isOn) {
+  const bool changes = isOn != object->ActiveSelf();
+  TabContent::ShowHide(isOn);
+  if (!changes) return;
+  if (isOn) Refresh();
+  auto* ui = GameUI::Instance();
+  if (season == GameType::Spring && ui && ui->elementUI)
+    ui->elementUI->ChangeUIPosition(elementTransform->Position(), isOn);
+}
+
 UI_CLASS(SeasonTabItem, Component) {
   BIND_FIELDS(iconImage, nameText, coinLvText, valueText, coinPriceText, coinPriceDisText,
               increaseStatText, increaseStatDisText, guageText, guageSlider, coinUpBtnObj,
@@ -155,5 +167,5 @@ UI_CLASS(SeasonTabItem, Component) {
   BIND_HANDLERS(OnClickStatUp, OnClickAuto)
 }
 UI_CLASS(SeasonTabContent, TabContent) {
-  BIND_FIELDS(season, titleText, curSpritText, spiritImage, items)
+  BIND_FIELDS(season, titleText, curSpritText, spiritImage, elementTransform, items)
 }
