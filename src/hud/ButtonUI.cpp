@@ -21,6 +21,7 @@
 #include "dialogs/modes/PvpRankingPop.h"
 #include "dialogs/modes/RaidPop.h"
 #include "dialogs/modes/SeasonPop.h"
+#include "dialogs/modes/RebirthShopPop.h"
 #include "dialogs/modes/StageRankingPop.h"
 #include "dialogs/modes/TrainingPop.h"
 #include "dialogs/progression/AchievementPop.h"
@@ -49,7 +50,8 @@
 #include "server/GameManager.h"
 #include "server/NetworkManager.h"
 #include "server/records/MailRecords.h"
-#include "tabs/TabContent.h"
+#include "tabs/ShopTabContent.h"
+#include "tabs/TabUI.h"
 
 namespace {
 
@@ -267,7 +269,8 @@ void ButtonUI::OnClickVideo() {
 }
 void ButtonUI::OnClickRebirthShop() {
   Press(rebirthGuideObj);
-  NotYet("opens the rebirth's shop");
+  RebirthShopPop::ShowPop();
+  Log(CommonEvent::SHOW_REBIRTHSHOP_POP);
 }
 void ButtonUI::OnClickStagePass() {
   Press();
@@ -316,7 +319,12 @@ void ButtonUI::OnClickCrossPromotion() {
 }
 void ButtonUI::OnClickFreeRewardOfferwall() {
   Press();
-  NotYet("opens the free rewards");
+  // What is given away every day stands in the shop.
+  if (auto* tabs = TabUI::Instance(); tabs && tabs->CanShowShop()) {
+    tabs->ShowTab(GameTab::SHOP);
+    if (auto* shop = dynamic_cast<ShopTabContent*>(tabs->Content(GameTab::SHOP)))
+      shop->OnClickChangeTab(1);
+  }
 }
 
 // The lounge is for those on the operators' list.

@@ -7,6 +7,7 @@
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
+#include "dialogs/liveops/Packages.h"
 #include "dialogs/progression/MessagePop.h"
 #include "dialogs/progression/NeedMorePop.h"
 #include "dialogs/progression/RefineSelectPop.h"
@@ -104,7 +105,28 @@ void EquipmentTampering::Show(const std::shared_ptr<EquipmentData>& shown) {
   attr = StatCalculator::GetAttr();
   data = shown;
   ShowHide(true);
+  ChangeScrolls();
   UpdateData();
+}
+
+// Locks need no scrolls any more: who still has some gets jewels for them.
+void EquipmentTampering::ChangeScrolls() {
+  constexpr int64_t kJewelsPerScroll = 2000;
+  const int64_t scrolls = Data().Scroll(), jewels = scrolls * kJewelsPerScroll;
+  if (scrolls < 1) return;
+  Data().UseScroll(scrolls);
+  Data().AddJewel(jewels, CurrencyLocation::NONE);
+  Data().SaveData(DataType::User);
+  MessagePop::ShowPop(
+      StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_REWARD_REFINE_LOCKSTONE), scrolls,
+                         StringUtil::Grouped(jewels)),
+      LanguageManager::GetText(LanguageID::COMMON_CONFIRM), {});
+  GameManager::RefreshUI();
+}
+
+void EquipmentTampering::OnClickBuyItem() {
+  Play(SoundFX::sfx_click);
+  ScrollPackagePop::ShowPop(Guard(this, [this](bool) { UpdateData(); }));
 }
 
 void EquipmentTampering::Refresh() {
@@ -247,5 +269,6 @@ UI_CLASS(OptionRow, Component) {
 }
 UI_CLASS(EquipmentTampering, TabContent) {
   BIND_FIELDS(rows, item, havingText, priceText, goalText, fx, tamperingGuideBtn, btnRoot, stopBtnRoot)
-  BIND_HANDLERS(OnClickTampering, OnClickContinueTampering, OnClickStopContinueTampering)
+  BIND_HANDLERS(OnClickTampering, OnClickContinueTampering, OnClickStopContinueTampering,
+                OnClickBuyItem)
 }

@@ -33,6 +33,7 @@ class EquipmentTampering : public TabContent {
   void OnClickTampering();
   void OnClickContinueTampering();  // until a wanted option comes, or the stones are gone
   void OnClickStopContinueTampering();
+  void OnClickBuyItem();
 
   void Awake() override;
 
@@ -49,6 +50,7 @@ class EquipmentTampering : public TabContent {
 
  private:
   void UpdateData();
+  void ChangeScrolls();
   void ToggleLock(int slot);
   void AskBeforeLoss(std::function<void()> reroll);
   bool Reroll();

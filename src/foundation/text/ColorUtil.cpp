@@ -44,8 +44,9 @@ std::string ColorUtil::GetDifficultyColorString(int diff) {
 }
 
 std::string ColorUtil::GetAdditionalColorString(float weight) {
-  static const char* const colors[] = {"#FFFFFF", "#FFD90A", "#FF6033", "#FF0000",
-                                       "#9b4be0", "#77FFFF", "#F9FF4A"};
+  // Dark enough for the light panels that they stand on.
+  static const char* const colors[] = {"#6B6478", "#A87400", "#D9480F", "#D60000",
+                                       "#8A3FD0", "#0B86A8", "#C77700"};
   for (int i = 0; i < int(std::size(colors)); ++i)
     if (weight == float(i + 1)) return colors[i];
   return "";
