@@ -36,13 +36,12 @@ const RaidStyle& MonsterRaidGreen::GetStyle() const {
   return style;
 }
 const RaidStyle& MonsterRaidBlue::GetStyle() const {
-  static const RaidStyle style{.normalSpeed = 1.5f,
-                           .hasSkills = true,
-                           .normal = {5, 0.8f},
-                           .skill = {.isShove = false},
-                           .special = {.stun = kFreezeSeconds,
-                                       .onlyBossStuns = false,
-                                       .freezes = true}};
+  static const RaidStyle style{
+      .normalSpeed = 1.5f,
+      .hasSkills = true,
+      .normal = {5, 0.8f},
+      .skill = {.isShove = false},
+      .special = {.stun = kFreezeSeconds, .onlyBossStuns = false, .freezes = true}};
   return style;
 }
 const RaidStyle& MonsterRaidGold::GetStyle() const {
@@ -135,8 +134,7 @@ void MonsterRaid::CharactersKnockback(const std::vector<Ref<Character>>& charact
   }
 }
 
-bool MonsterRaid::Hit(const DamagePtr& damageData, Force, float, bool, bool isPercent, bool,
-                      bool) {
+bool MonsterRaid::Hit(const DamagePtr& damageData, Force, float, bool, bool isPercent, bool, bool) {
   if (isPercent) return false;
   return Monster::Hit(damageData);
 }

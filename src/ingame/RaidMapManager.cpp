@@ -132,8 +132,7 @@ void RaidMapManager::ResultRecord() {
   float rate = 100;
   if (totalDamage < maxHp) {
     rate = NumberUtil::BigIntDivideByFloat(totalDamage, maxHp) * 100;
-    if (rate == 0)
-      rate = 100 - NumberUtil::BigIntDivideByFloat(maxHp - totalDamage, maxHp) * 100;
+    if (rate == 0) rate = 100 - NumberUtil::BigIntDivideByFloat(maxHp - totalDamage, maxHp) * 100;
   }
   NetworkManager::Instance()->EndRaid(
       DataManager::Instance()->user->uid, data->uid, rate, endType,

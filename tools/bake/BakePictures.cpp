@@ -13,9 +13,9 @@ int BakePictures(const BakeOptions& options) {
   constexpr const char* kDragons[][2] = {
       {"red", "Mon_80101"}, {"green", "Mon_80201"}, {"blue", "Mon_80301"}, {"gold", "Mon_80401"}};
   const auto folder = options.out / "raid";
-  const Stamp stamp(options, "pictures",
-                    {options.content / "figures", "tools/bake/BakePictures.cpp",
-                     "tools/bake/Portrait.cpp"});
+  const Stamp stamp(
+      options, "pictures",
+      {options.content / "figures", "tools/bake/BakePictures.cpp", "tools/bake/Portrait.cpp"});
   if (stamp.Fresh()) return 0;
   std::filesystem::create_directories(folder);
   for (const auto& [colour, figure] : kDragons) {

@@ -58,11 +58,10 @@ void FriendsPopItem::SetData(const std::shared_ptr<FriendInfoBase>& person, Frie
   lvText->text = "Lv." + std::to_string(person->level);
   nameText->text = playerName;
   const auto ago = NetworkManager::ServerNowSeconds() - person->updated;
-  LanguageManager::SetText(descText.get(),
-                           ago <= kOnlineSeconds
-                               ? LanguageManager::GetText(LanguageID::COMMON_ONLINE)
-                               : Said(LanguageID::MSG_LAST_CONNECT_TIME,
-                                      LanguageManager::GetLeftTimeString(ago)));
+  LanguageManager::SetText(descText.get(), ago <= kOnlineSeconds
+                                               ? LanguageManager::GetText(LanguageID::COMMON_ONLINE)
+                                               : Said(LanguageID::MSG_LAST_CONNECT_TIME,
+                                                      LanguageManager::GetLeftTimeString(ago)));
   SetShown(friendsBtn, type == FriendItemType::CURRENT);
   SetShown(recommendObj, type == FriendItemType::RECOMMEND);
   SetShown(requestObj, type == FriendItemType::REQUEST);
@@ -109,13 +108,13 @@ void FriendsPopItem::OnClickRequestFriend() {
   Click();
   SetShown(requestBtn, false);  // one request each
   SetShown(requestDimmedBtn, true);
-  Network().InviteFriend(
-      playerUid, Answered(LanguageID::MSG_SEND_FRIEND_REQUEST,
-                          Guard(this, [this, asked = playerUid](bool isDone) {
-                            if (playerUid != asked) return;  // the cell shows another by now
-                            SetShown(requestBtn, !isDone);
-                            SetShown(requestDimmedBtn, isDone);
-                          })));
+  Network().InviteFriend(playerUid, Answered(LanguageID::MSG_SEND_FRIEND_REQUEST,
+                                             Guard(this, [this, asked = playerUid](bool isDone) {
+                                               if (playerUid != asked)
+                                                 return;  // the cell shows another by now
+                                               SetShown(requestBtn, !isDone);
+                                               SetShown(requestDimmedBtn, isDone);
+                                             })));
 }
 void FriendsPopItem::OnClickAccept() {
   Click();
@@ -135,17 +134,17 @@ void FriendsPopItem::OnClickGift() {
   Click();
   SetShown(friendsGiftBtn, false);
   Network().SendFriendsGift(
-      playerUid, Answered(LanguageID::MSG_SEND_GIFT, [item = Ref<FriendsPopItem>(this),
-                                                      person = info](bool isDone) {
-        if (isDone) {
-          person->gift_send = 0;
-          CountGift();
-        }
-        if (item && item->info == person) {
-          SetShown(item->friendsGiftBtn, !isDone);
-          SetShown(item->friendsSendedState, isDone);
-        }
-      }));
+      playerUid, Answered(LanguageID::MSG_SEND_GIFT,
+                          [item = Ref<FriendsPopItem>(this), person = info](bool isDone) {
+                            if (isDone) {
+                              person->gift_send = 0;
+                              CountGift();
+                            }
+                            if (item && item->info == person) {
+                              SetShown(item->friendsGiftBtn, !isDone);
+                              SetShown(item->friendsSendedState, isDone);
+                            }
+                          }));
 }
 
 void FriendsPopItem::OnClickRemove() {
@@ -249,13 +248,13 @@ void FriendsPop::UpdateFriendsList(bool isDelete) {
   auto& friends = friendsInfoData->friends;
   std::stable_sort(friends.begin(), friends.end(),
                    [](const auto& a, const auto& b) { return a->updated > b->updated; });
-  listContainer->InitListData(
-      itemPrefab, static_cast<int>(friends.size()), 1, 20, friendsRect.get(),
-      [this, isDelete](int index, UEListComponent* cell) {
-        static_cast<FriendsPopItem*>(cell)->SetData(friendsInfoData->friends[size_t(index)],
-                                                    isDelete,
-                                                    Guard(this, [this] { RefreshFriendInfoList(); }));
-      });
+  listContainer->InitListData(itemPrefab, static_cast<int>(friends.size()), 1, 20,
+                              friendsRect.get(),
+                              [this, isDelete](int index, UEListComponent* cell) {
+                                static_cast<FriendsPopItem*>(cell)->SetData(
+                                    friendsInfoData->friends[size_t(index)], isDelete,
+                                    Guard(this, [this] { RefreshFriendInfoList(); }));
+                              });
 }
 
 void FriendsPop::ListPeople(People people, FriendItemType mode, LanguageID ifEmpty,
@@ -333,23 +332,21 @@ void FriendsPop::OnInputNickName() {
   if (StringUtil::Letters(name) < kShortestName)
     return ToastPop::ShowPop(LanguageID::MSG_NAME_MIN_LENGTH);
   LoadingPop::ShowPop();
-  Network().GetSearchFriend(
-      name, [pop = Ref<FriendsPop>(this)](NetworkState state, const auto& reply) {
-        LoadingPop::HidePop();
-        if (state != NetworkState::NORMAL || !reply || !reply->data)
-          return ToastPop::ShowPop(reply && reply->code == kMyself
-                                       ? LanguageID::MSG_SEARCH_MYSELF_ERROR
-                                       : LanguageID::MSG_TRY_AGAIN_LATER);
-        People found = reply->data->find_list;
-        const auto own = std::erase_if(
-            found, [](const auto& p) { return p->nickname == Data().user->nickName; });
-        if (own > 0 && found.empty())
-          return ToastPop::ShowPop(LanguageID::MSG_SEARCH_MYSELF_ERROR);
-        if (found.size() > kMostFound) found.resize(kMostFound);
-        if (pop)
-          pop->ListPeople(std::move(found), FriendItemType::RECOMMEND, LanguageID::MSG_NOT_ID_FOUND,
-                          {});
-      });
+  Network().GetSearchFriend(name, [pop = Ref<FriendsPop>(this)](NetworkState state,
+                                                                const auto& reply) {
+    LoadingPop::HidePop();
+    if (state != NetworkState::NORMAL || !reply || !reply->data)
+      return ToastPop::ShowPop(reply && reply->code == kMyself ? LanguageID::MSG_SEARCH_MYSELF_ERROR
+                                                               : LanguageID::MSG_TRY_AGAIN_LATER);
+    People found = reply->data->find_list;
+    const auto own =
+        std::erase_if(found, [](const auto& p) { return p->nickname == Data().user->nickName; });
+    if (own > 0 && found.empty()) return ToastPop::ShowPop(LanguageID::MSG_SEARCH_MYSELF_ERROR);
+    if (found.size() > kMostFound) found.resize(kMostFound);
+    if (pop)
+      pop->ListPeople(std::move(found), FriendItemType::RECOMMEND, LanguageID::MSG_NOT_ID_FOUND,
+                      {});
+  });
 }
 
 void FriendsPop::OnClickGiftAll() {
@@ -366,12 +363,14 @@ Routine FriendsPop::SendGiftAll() {
   LoadingPop::ShowPop(false);
   for (const auto& person : waiting) {
     auto answered = std::make_shared<bool>(false);
-    Network().SendFriendsGift(person->uid, [answered, person](NetworkState state, const auto& reply) {
-      *answered = true;
-      const bool isSent = state == NetworkState::NORMAL && reply;
-      if (isSent || (reply && reply->code == kTooManyGifts)) person->gift_send = 0;
-      if (isSent) CountGift();
-    });
+    Network().SendFriendsGift(person->uid,
+                              [answered, person](NetworkState state, const auto& reply) {
+                                *answered = true;
+                                const bool isSent = state == NetworkState::NORMAL && reply;
+                                if (isSent || (reply && reply->code == kTooManyGifts))
+                                  person->gift_send = 0;
+                                if (isSent) CountGift();
+                              });
     const auto isAnswered = [answered] { return *answered; };
     co_await WaitUntil(isAnswered);
   }
@@ -388,8 +387,8 @@ UI_CLASS(FriendsPopItem, UEListComponent) {
 }
 UI_CLASS(FriendsPop, UEPopup) {
   BIND_FIELDS(listContainer, friendsRect, itemPrefab, friendCount, getGiftCount, blankText,
-              nameTxet, sendTabBtn, receiveTabBtn, currentObj, returnBtn, RequestTabObj, SearchField,
-              giftBtn, giftAllBtn, deleteBtn)
+              nameTxet, sendTabBtn, receiveTabBtn, currentObj, returnBtn, RequestTabObj,
+              SearchField, giftBtn, giftAllBtn, deleteBtn)
   BIND_HANDLERS(OnClickCurrentList, OnClickRequestList, OnClickTab, OnClickRecommendList,
                 OnInputNickName, OnClickDeleteBtn, OnClickGiftBtn, OnClickGiftAll)
 }

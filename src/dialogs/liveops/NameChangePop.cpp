@@ -43,7 +43,8 @@ void NameChangePop::OnClickChange() {
     return LanguageManager::SetText(msgText.get(), LanguageID::MSG_PUT_YOUR_NICKNAME);
   if (!LanguageManager::Instance()->CanUseWord(name))
     return ToastPop::ShowPop(LanguageID::MSG_NOT_ALLOWED);
-  if (StringUtil::Letters(name) < kLeastLetters) return ToastPop::ShowPop(LanguageID::MSG_NAME_MIN_LENGTH);
+  if (StringUtil::Letters(name) < kLeastLetters)
+    return ToastPop::ShowPop(LanguageID::MSG_NAME_MIN_LENGTH);
   if (isFree) return Send(name);
   MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_USE_DIA),
                       LanguageManager::GetText(LanguageID::COMMON_NO), {},

@@ -118,8 +118,8 @@ void UserInfoPop::Init() {
   attrText->text = StringUtil::BigIntToShortString(info.attr);
   ShowPlayer(heroUI, skinUI, *data);
   const std::pair<const Ref<UserInfoPopItem>*, int> worn[] = {
-      {&headItem, info.h}, {&bodyItem, info.b},   {&glovesItem, info.g}, {&shoesItem, info.ss},
-      {&weaponItem, info.w}, {&subItem, info.s}, {&acc1Item, info.a1},  {&acc2Item, info.a2}};
+      {&headItem, info.h},   {&bodyItem, info.b}, {&glovesItem, info.g}, {&shoesItem, info.ss},
+      {&weaponItem, info.w}, {&subItem, info.s},  {&acc1Item, info.a1},  {&acc2Item, info.a2}};
   for (const auto& [item, id] : worn)
     (*item)->SetData(SpecDataManager::Instance()->GetEquipmentMetaData(id));
   const int companions[] = {info.h1, info.h2, info.h3, info.h4, info.h5, info.h6};
@@ -154,8 +154,8 @@ void UserInfoPop::OnClickRequestFriend() {
   if (!canFriend) return;
   canFriend = false;  // one request at a time
   NetworkManager::Instance()->InviteFriend(
-      data->uid, [pop = Ref<UserInfoPop>(this), name = data->nickName](NetworkState state,
-                                                                       const auto& reply) {
+      data->uid,
+      [pop = Ref<UserInfoPop>(this), name = data->nickName](NetworkState state, const auto& reply) {
         LoadingPop::HidePop();
         if (state == NetworkState::NORMAL)
           ToastPop::ShowPop(StringUtil::Format(

@@ -42,9 +42,9 @@ void PvpPopUserItem::SetData(PvpPop* matching, const UserRankingData& rankingDat
   object->SetActive(true);
   bpText->text = StringUtil::Grouped(rankingData.score);
   nameText->text = data->nick;
-  LanguageManager::SetText(rankingText.get(),
-                           StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_RANKED),
-                                              rankingData.rank));
+  LanguageManager::SetText(
+      rankingText.get(),
+      StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_RANKED), rankingData.rank));
   levelText->text = "Lv." + std::to_string(data->lv);
   attrText->text = StringUtil::BigIntToShortString(data->attr);
   ShowPlayer(heroUI, skinUI, *data, AnimState::IDLE);

@@ -5,7 +5,6 @@
 #include "battle/AnimState.h"
 #include "foundation/ui/UEPopup.h"
 
-
 class HeroUI;
 class SkinUI;
 struct PvpScoreData;

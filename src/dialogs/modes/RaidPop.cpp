@@ -130,20 +130,18 @@ void RaidPop::UpdateRaidList() {
   sharedObj->SetActive(myInfoData && myInfoData->raid_permit != 0);
   shareBtn->SetActive(myInfoData && myInfoData->raid_permit == 0);
   const int limit = RaidRules::FriendsADay();
-  canRaidCountText->text =
-      std::to_string(limit - Data().user->drc) + "/" + std::to_string(limit);
+  canRaidCountText->text = std::to_string(limit - Data().user->drc) + "/" + std::to_string(limit);
   const int raids = static_cast<int>(raidInfoData->raid_list.size());
   const int all = raids + static_cast<int>(raidInfoData->result_list.size());
   emptyTextObject->SetActive(all == 0 && !myInfoData);
-  listContainer->InitListData(itemPrefab, all, 1, 20, rankingRect.get(),
-                              [this, raids](int index, UEListComponent* cell) {
-                                auto* row = static_cast<RaidPopItem*>(cell);
-                                if (index < raids)
-                                  row->SetData(raidInfoData->raid_list[size_t(index)], this);
-                                else
-                                  row->SetData(raidInfoData->result_list[size_t(index - raids)],
-                                               this);
-                              });
+  listContainer->InitListData(
+      itemPrefab, all, 1, 20, rankingRect.get(), [this, raids](int index, UEListComponent* cell) {
+        auto* row = static_cast<RaidPopItem*>(cell);
+        if (index < raids)
+          row->SetData(raidInfoData->raid_list[size_t(index)], this);
+        else
+          row->SetData(raidInfoData->result_list[size_t(index - raids)], this);
+      });
 }
 
 void RaidPop::OnClickOpen() {

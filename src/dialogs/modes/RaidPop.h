@@ -28,7 +28,7 @@ class RaidPop : public UEPopup {
   void OnClickOpen();         // to friends
   void OnClickRaidShop();
   void Init();
-  void RefreshSoon();                       // the server may need a moment; asked for at once at most
+  void RefreshSoon();  // the server may need a moment; asked for at once at most
   void UpdateAndStartRaid(RaidPopItem* row);  // with what the raid has become meanwhile
 
   Ref<ScrollRect> rankingRect;
@@ -38,7 +38,7 @@ class RaidPop : public UEPopup {
   std::vector<Ref<GameObject>> lockEggs;  // by colour, as the next
   std::vector<Ref<Text>> countTexts;
   Ref<GameObject> eggOpenObj, eggCloseObj;  // with an own raid, and without
-  Ref<GameObject> sharedObj, shareBtn;        // it is open to friends, or not
+  Ref<GameObject> sharedObj, shareBtn;      // it is open to friends, or not
   Ref<GameObject> emptyTextObject, seasonOffObject;
   Ref<Text> canRaidCountText, seasonPeriodMsg;
 

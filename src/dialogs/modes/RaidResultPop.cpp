@@ -63,7 +63,8 @@ void RaidResultPop::Init(const RaidEndInfoData& raid) {
   titleIamge->object->SetActive(false);
   loadingObj->SetActive(true);
   // The tables name the pictures by their place on the game's server.
-  const std::string url = row.img_url.starts_with("/") ? NetworkManager::host + row.img_url : row.img_url;
+  const std::string url =
+      row.img_url.starts_with("/") ? NetworkManager::host + row.img_url : row.img_url;
   ImageCache::LoadSprite(ImageType::COMMON, url, Guard(this, [this](auto picture, const auto&) {
                            loadingObj->SetActive(false);
                            titleIamge->object->SetActive(picture != nullptr);

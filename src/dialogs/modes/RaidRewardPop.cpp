@@ -63,8 +63,9 @@ void RaiseLevel(const RaidResultData& raid) {
 void RaidRewardItem::SetData(const RaidResult* holder, int raidIndex, RaidRewardType title,
                              float hpLeft) {
   using enum RaidRewardType;
-  LanguageManager::SetText(titleText.get(), title == OPEN      ? LanguageID::COMMON_RAID_FIRST_MOVER
-                                            : title == MAXDMG  ? LanguageID::COMMON_RAID_HIGHEST_DAMAGE
+  LanguageManager::SetText(titleText.get(), title == OPEN ? LanguageID::COMMON_RAID_FIRST_MOVER
+                                            : title == MAXDMG
+                                                ? LanguageID::COMMON_RAID_HIGHEST_DAMAGE
                                             : title == LASTHIT ? LanguageID::COMMON_RAID_LAST_HIT
                                                                : LanguageID::COMMON_RAID_LOOT);
   iconImage->sprite = title == NORMAL ? "reward_EXTRACT" : "currency_RaidToken";
@@ -107,7 +108,7 @@ void RaidRewardPop::OnClickReward() {
   NetworkManager::Instance()->GetRewardrRaid(
       Data().user->uid, data->id,
       [pop = Ref<RaidRewardPop>(this), raid = data, refresh = onRefresh](NetworkState state,
-                                                                        const auto& reply) {
+                                                                         const auto& reply) {
         LoadingPop::HidePop();
         if (state != NetworkState::NORMAL || !reply) {
           ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
@@ -146,7 +147,9 @@ void RaidRewardPop::Pay(const RaidResultData& raid) {
       std::to_string(std::max<std::int64_t>(0, left)), titles);
 }
 
-UI_CLASS(RaidRewardItem, Component) { BIND_FIELDS(iconImage, titleText, nickname, rewardCount, ownItemObj) }
+UI_CLASS(RaidRewardItem, Component) {
+  BIND_FIELDS(iconImage, titleText, nickname, rewardCount, ownItemObj)
+}
 UI_CLASS(RaidRewardPop, UEPopup) {
   BIND_FIELDS(clearObj, failObj, rewardFirst, rewardDamage, rewardLastAttack, rewardAll)
   BIND_HANDLERS(OnClickReward)

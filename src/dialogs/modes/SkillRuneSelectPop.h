@@ -14,7 +14,8 @@ class SkillRuneSelectPop : public LoadoutPop {
   // The caller has put the mode's presets on. One is open at a time.
   static SkillRuneSelectPop* ShowPop(const std::string& title, std::function<void(bool)> onJoin);
   // Does so itself, and remembers the choice before it joins.
-  static void ShowPop(const std::string& title, const Loadout& loadout, std::function<void()> onJoin);
+  static void ShowPop(const std::string& title, const Loadout& loadout,
+                      std::function<void()> onJoin);
 
   void OnClickJoin();
   void Hide(float tweenDuration = DEFAULT_TWEEN_DURATION, bool usingScaleAnim = true) override;

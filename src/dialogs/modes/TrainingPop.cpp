@@ -60,12 +60,12 @@ void TrainingPop::UpdateRankingData() {
         if (info->myInfo) info->myInfo->data = DataManager::Instance()->GetRankInfo();
         pop->myRankingItem->SetData(info->myInfo);
         pop->rankings = info->rankings;
-        pop->listContainer->InitListData(
-            pop->itemPrefab, static_cast<int>(pop->rankings.size()), 1, 20,
-            pop->listScrollRect.get(), [pop](int index, UEListComponent* cell) {
-              static_cast<TrainingRankingPopItem*>(cell)->SetData(
-                  pop->rankings[static_cast<size_t>(index)]);
-            });
+        pop->listContainer->InitListData(pop->itemPrefab, static_cast<int>(pop->rankings.size()), 1,
+                                         20, pop->listScrollRect.get(),
+                                         [pop](int index, UEListComponent* cell) {
+                                           static_cast<TrainingRankingPopItem*>(cell)->SetData(
+                                               pop->rankings[static_cast<size_t>(index)]);
+                                         });
       });
 }
 

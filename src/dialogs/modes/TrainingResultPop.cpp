@@ -51,6 +51,4 @@ void TrainingResultPop::Hide(float tweenDuration, bool usingScaleAnim) {
 }
 
 UI_CLASS(TrainingResultPopItem, Component) { BIND_FIELDS(iconImage, slider, text) }
-UI_CLASS(TrainingResultPop, UEPopup) {
-  BIND_FIELDS(newIconObj, rankText, dpsText, itemList)
-}
+UI_CLASS(TrainingResultPop, UEPopup) { BIND_FIELDS(newIconObj, rankText, dpsText, itemList) }
