@@ -47,7 +47,7 @@ void DungeonMapManager::Init(DungeonType type, int stage) {
   dungeonData = std::make_shared<DungeonData>(type, stage);
   if (ui) {
     ui->SetDungeonItemUI(ToInt(type));
-    ui->ChangeChestCount(0);
+    ui->ChangeDungeonCount(0);
   }
   ListUtil::Shuffle(dungeonData->monsterDatas);
   StartRoutine(SpawnLoop());

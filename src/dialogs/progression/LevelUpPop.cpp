@@ -16,8 +16,20 @@ LevelUpPop* LevelUpPop::ShowPop(int beforeLv, int afterLv, int bonusJewel, int s
   auto* pop = GetInstantiateComponent<LevelUpPop>();
   if (!pop) return nullptr;
   if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  if (instance && instance->showing) {
+    beforeLv = instance->beforeLv;
+    bonusJewel += instance->jewels;
+    skillBook += instance->books;
+    mP += instance->masteryPoints;
+    instance->Hide(0);
+  }
+  instance = pop;
   pop->Show(DEFAULT_TWEEN_DURATION, true);
+  pop->beforeLv = beforeLv;
   pop->afterLv = afterLv;
+  pop->jewels = bonusJewel;
+  pop->books = skillBook;
+  pop->masteryPoints = mP;
   pop->beforeLvText->text = "Lv. " + std::to_string(beforeLv);
   pop->afterLvText->text = "Lv. " + std::to_string(afterLv);
   pop->levelText->text = std::to_string(afterLv);
@@ -29,7 +41,8 @@ LevelUpPop* LevelUpPop::ShowPop(int beforeLv, int afterLv, int bonusJewel, int s
 
   const auto& skills = DataManager::Instance()->skills;
   const auto opened = std::find_if(skills.begin(), skills.end(), [&](const auto& skill) {
-    return skill->metaData && skill->metaData->unlock_lv == afterLv;
+    return skill->metaData && skill->metaData->unlock_lv > beforeLv &&
+           skill->metaData->unlock_lv <= afterLv;
   });
   pop->skillRewardObj->SetActive(opened != skills.end());
   if (opened == skills.end()) {

@@ -7,7 +7,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The player's new level and what it brought. The fight goes on, and it closes by itself.
+// The player's new level and what it brought. The fight goes on, and it closes by itself. Levels
+// that come quickly one after another are told together.
 class LevelUpPop : public UEPopup {
  public:
   static LevelUpPop* ShowPop(int beforeLv, int afterLv, int bonusJewel, int skillBook, int mP);
@@ -22,5 +23,6 @@ class LevelUpPop : public UEPopup {
   Ref<Image> iconImage;
 
  private:
-  int afterLv = 0;
+  int beforeLv = 0, afterLv = 0, jewels = 0, books = 0, masteryPoints = 0;
+  static inline Ref<LevelUpPop> instance;
 };
