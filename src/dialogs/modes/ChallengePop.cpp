@@ -122,8 +122,9 @@ void ChallengePop::Init() {
   myRankingItem->object->SetActive(false);
   jackpotInfo->object->SetActive(false);
   waveRankingRect->object->SetActive(false);
-  // There is no ranking before the day's first try.
-  introObj->SetActive(data->dateNumber == 0);
+  // There is no ranking before the day's first try, nor while the scores are counted.
+  introObj->SetActive(data->dateNumber == 0 ||
+                      (IsOfToday() && !GameManager::CanPlayDailyRankingContents()));
   introImage->sprite = mode.icon;
   LanguageManager::SetText(introText.get(), data->metaData->GetDesc());
   CheckPriorData();

@@ -32,7 +32,7 @@ void ShowChest(const Ref<RewardUI>& cell, int id) {
 
 }  // namespace
 
-void ChallengeResultPop::Open(ChallengeType challenge, int chest, int count,
+void ChallengeResultPop::Open(ChallengeType challenge, int chest, int count, int ranking,
                               std::vector<std::shared_ptr<RewardData>> won,
                               const OnFinish& onFinish) {
   type = challenge;
@@ -41,6 +41,8 @@ void ChallengeResultPop::Open(ChallengeType challenge, int chest, int count,
   ShowChest(chestItem, chest);
   rewardText->text = "X " + std::to_string(count);
   Show(DEFAULT_TWEEN_DURATION, true);
+  // While the scores are counted there is none.
+  if (ranking == 0) rankText->text.clear();
   const DataType changed = RewardManager::SaveRewards(list, CurrencyLocation::CHALLENGE);
   DataManager::Instance()->SaveData(changed | DataType::Quest | DataType::Challenge);
   if (onFinish) onFinish(true);
@@ -66,7 +68,7 @@ void ChallengeTreasureResultPop::ShowPop(int64_t killCount, int reward, bool isN
   pop->newRecordObj->SetActive(isNewRecord);
   Say(pop->recordText, LanguageID::COMMON_MONSTER_COUNT, StringUtil::Grouped(killCount));
   Say(pop->rankText, LanguageID::COMMON_RANKING_NUM, ranking);
-  pop->Open(ChallengeType::TREASURE, 80101, reward,
+  pop->Open(ChallengeType::TREASURE, 80101, reward, ranking,
             RewardManager::OpenChest(80101, reward, false, false, 0, false), onFinish);
 }
 
@@ -79,7 +81,7 @@ void ChallengeTowerResultPop::ShowPop(int64_t score, int reward, bool isNewRecor
   LanguageManager::SetText(pop->rankText.get(), LanguageManager::GetRankingText(ranking));
   auto won = RewardManager::OpenChest(80102, std::max(1, reward), false, true, 0, false);
   RewardManager::EquipmentRewardToExtract(won);
-  pop->Open(ChallengeType::TOWER, 80102, reward, std::move(won), onFinish);
+  pop->Open(ChallengeType::TOWER, 80102, reward, ranking, std::move(won), onFinish);
 }
 
 void ChallengeBossResultPop::ShowPop(int ranking, int rewardCount,
@@ -111,7 +113,7 @@ void ChallengeBossResultPop::ShowPop(int ranking, int rewardCount,
     pop->goblinBonusItem->SetData(prize);
     LanguageManager::SetText(pop->goblinBonusName.get(), RewardKind::Name(prize->reward_type));
   }
-  pop->Open(ChallengeType::BOSS, 80103, rewardCount, std::move(won), onFinish);
+  pop->Open(ChallengeType::BOSS, 80103, rewardCount, ranking, std::move(won), onFinish);
 }
 
 UI_CLASS(ChallengeResultPop, UEPopup) {

@@ -25,8 +25,8 @@ class ChallengeResultPop : public UEPopup {
   Ref<RewardUI> chestItem;
 
  protected:
-  void Open(ChallengeType type, int chest, int count, std::vector<std::shared_ptr<RewardData>> won,
-            const OnFinish& onFinish);
+  void Open(ChallengeType type, int chest, int count, int ranking,
+            std::vector<std::shared_ptr<RewardData>> won, const OnFinish& onFinish);
 
  private:
   ChallengeType type{};
