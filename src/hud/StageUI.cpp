@@ -55,11 +55,10 @@ RewardType DungeonReward(DungeonType type) {
 void StageUI::Start() { normalProgressSlider->value = 0; }
 
 void StageUI::Show(std::initializer_list<const Ref<GameObject>*> shown) {
-  for (const auto* part :
-       {&stageObj, &feverProgressObj, &normalProgressObj, &bossProgressObj,
-        &bossChallengeProgressObj, &TimeProgressObj, &TextProgressObj, &chestItemObj,
-        &dungeonItemObj, &PvpProgressObj, &mazeProgressObj, &seasonProgressObj,
-        &trainingProgressObj, &raidProgressObj})
+  for (const auto* part : {&stageObj, &feverProgressObj, &normalProgressObj, &bossProgressObj,
+                           &bossChallengeProgressObj, &TimeProgressObj, &TextProgressObj,
+                           &chestItemObj, &dungeonItemObj, &PvpProgressObj, &mazeProgressObj,
+                           &seasonProgressObj, &trainingProgressObj, &raidProgressObj})
     SetShown(*part, std::find(shown.begin(), shown.end(), part) != shown.end());
 }
 
@@ -301,16 +300,15 @@ void StageUI::OnClickExitTraining() { AskExit(LanguageID::MSG_ASK_EXIT_TRAINING)
 void StageUI::OnClickExitChallenge() { AskExit(LanguageID::MSG_ASK_EXIT_CHALLENGE); }
 
 UI_CLASS(StageUI, Component) {
-  BIND_FIELDS(stageObj, feverProgressObj, normalProgressObj, bossProgressObj,
-              bossChallengeProgressObj, TimeProgressObj, TextProgressObj, chestItemObj,
-              dungeonItemObj, PvpProgressObj, mazeProgressObj, seasonProgressObj,
-              trainingProgressObj, raidProgressObj, feverProgressSlider,
-              normalProgressSlider, bossProgressSlider, bossTimeProgressSlider,
-              bossChallengeProgressSlider, TimeProgressSlider, hpRateSlider,
-              mazeTimeProgressSlider, mazeStageProgressSlider, curStageText,
-              feverText, normalText, bossText, bossTimeText, bossChallengeText, textProgressText,
-              chestText, dungeonText, timeText, ownNameText, otherNameText, ownDamageText,
-              otherDamageText, bossChallengeFillImage, chestImage, dungeonImage, countDownObjList,
-              trainingStageProgressSlider, trainingTimeText, mazeLevelText, mazeTimeText)
+  BIND_FIELDS(
+      stageObj, feverProgressObj, normalProgressObj, bossProgressObj, bossChallengeProgressObj,
+      TimeProgressObj, TextProgressObj, chestItemObj, dungeonItemObj, PvpProgressObj,
+      mazeProgressObj, seasonProgressObj, trainingProgressObj, raidProgressObj, feverProgressSlider,
+      normalProgressSlider, bossProgressSlider, bossTimeProgressSlider, bossChallengeProgressSlider,
+      TimeProgressSlider, hpRateSlider, mazeTimeProgressSlider, mazeStageProgressSlider,
+      curStageText, feverText, normalText, bossText, bossTimeText, bossChallengeText,
+      textProgressText, chestText, dungeonText, timeText, ownNameText, otherNameText, ownDamageText,
+      otherDamageText, bossChallengeFillImage, chestImage, dungeonImage, countDownObjList,
+      trainingStageProgressSlider, trainingTimeText, mazeLevelText, mazeTimeText)
   BIND_HANDLERS(OnClickExitRaid, OnClickExitTraining, OnClickExitChallenge)
 }

@@ -20,7 +20,7 @@ class ChallengeBossMapManager : public ChallengeMapManager {
 
   BigInteger damageAmount = 0;
   float lefttime = 0;
-  BigInteger checkDamage = 0;      // in the gauge
-  int checkDamageResetCount = 1;   // gives the gauge its colour
+  BigInteger checkDamage = 0;     // in the gauge
+  int checkDamageResetCount = 1;  // gives the gauge its colour
   int rewardCount = 1;
 };

@@ -91,8 +91,7 @@ void ChallengeTreasureMapManager::ResultRecord() {
   challengeData->bQuest = std::max(challengeData->bQuest, survived);
   QuestManager::ReportQuest(QuestID::SUDDENDEATH_SERVIVE_TIME, survived, false, true);
   PostResult(killCount, [kills = killCount, chests = std::max(1, reward), isNewRecord](int rank) {
-    ChallengeTreasureResultPop::ShowPop(kills, chests, isNewRecord, rank,
-                                        [](bool) { GoHome(); });
+    ChallengeTreasureResultPop::ShowPop(kills, chests, isNewRecord, rank, [](bool) { GoHome(); });
     MissionManager::ReportMission(GuideMissionType::TRY_CHALLENGE_TREASURE, 1);
   });
 }

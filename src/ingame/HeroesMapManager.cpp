@@ -55,8 +55,8 @@ void HeroesMapManager::SpawnCompanions() {
   for (const int id : {row.h_1_id, row.h_2_id, row.h_3_id, row.h_4_id, row.h_5_id})
     for (const auto& companion : known) {
       if (id == 0 || companion->id != id || companion->enhance < 1) continue;
-      const glm::vec3 place = BossSpawnPos() + glm::vec3(Random::Range(-4, 4), 0,
-                                                         Random::Range(-4, 4));
+      const glm::vec3 place =
+          BossSpawnPos() + glm::vec3(Random::Range(-4, 4), 0, Random::Range(-4, 4));
       CreateHeroes(id, SpawnTransform(), place)->InitHeroData(bossMonster.get(), companion);
     }
 }

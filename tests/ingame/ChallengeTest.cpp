@@ -24,9 +24,8 @@ struct ChallengeTest : testing::Test {
   Map* Enter(ChallengeType type) {
     EXPECT_TRUE(world.Until([&] { return world.Ready(); }));
     game->PlayChallenge(type);
-    EXPECT_TRUE(world.Until([&] {
-      return dynamic_cast<Map*>(game->mapManager.get()) && world.Ready();
-    }));
+    EXPECT_TRUE(
+        world.Until([&] { return dynamic_cast<Map*>(game->mapManager.get()) && world.Ready(); }));
     return dynamic_cast<Map*>(game->mapManager.get());
   }
 };

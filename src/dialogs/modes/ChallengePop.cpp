@@ -48,16 +48,24 @@ struct Mode {
   const char* icon;
   Loadout loadout;
 };
-constexpr Mode kModes[] = {
-    {ChallengeType::TREASURE, 80101, GuideMissionType::TRY_CHALLENGE_TREASURE,
-     LanguageID::CHALLENGE_TREASURE_TITLE, "menu_treasure",
-     {Pref::CH_3_SKLL, Pref::CH_3_RUNE, Pref::CH_3_HEROES}},
-    {ChallengeType::BOSS, 80103, GuideMissionType::TRY_CHALLENGE_BOSS,
-     LanguageID::CHALLENGE_BOSS_TITLE, "menu_boss",
-     {Pref::CH_2_SKLL, Pref::CH_2_RUNE, Pref::CH_2_HEROES}},
-    {ChallengeType::TOWER, 80102, GuideMissionType::TRY_CHALLENGE_TOWER,
-     LanguageID::CHALLENGE_TOWER_TITLE, "menu_tower",
-     {Pref::CH_1_SKLL, Pref::CH_1_RUNE, Pref::CH_1_HEROES}}};
+constexpr Mode kModes[] = {{ChallengeType::TREASURE,
+                            80101,
+                            GuideMissionType::TRY_CHALLENGE_TREASURE,
+                            LanguageID::CHALLENGE_TREASURE_TITLE,
+                            "menu_treasure",
+                            {Pref::CH_3_SKLL, Pref::CH_3_RUNE, Pref::CH_3_HEROES}},
+                           {ChallengeType::BOSS,
+                            80103,
+                            GuideMissionType::TRY_CHALLENGE_BOSS,
+                            LanguageID::CHALLENGE_BOSS_TITLE,
+                            "menu_boss",
+                            {Pref::CH_2_SKLL, Pref::CH_2_RUNE, Pref::CH_2_HEROES}},
+                           {ChallengeType::TOWER,
+                            80102,
+                            GuideMissionType::TRY_CHALLENGE_TOWER,
+                            LanguageID::CHALLENGE_TOWER_TITLE,
+                            "menu_tower",
+                            {Pref::CH_1_SKLL, Pref::CH_1_RUNE, Pref::CH_1_HEROES}}};
 
 constexpr float kListTop = 286, kPotHeight = 76;
 
@@ -152,19 +160,19 @@ void ChallengePop::CheckPriorData() {
   priorRankingRewardUI->SetData(nullptr);
   priorRankText->text.clear();
   if (!isOver) return;
-  Post(data->GetRecord(), data->dateNumber, false, [this, record = data](NetworkState state,
-                                                                         const Ranking& info) {
-    if (state != NetworkState::NORMAL || !info) return;
-    const int rank = info->myInfo ? info->myInfo->rank : 0;
-    const auto reward = rank > 0 ? Data().GetChallengeRewardData(record->id, rank) : nullptr;
-    if (!reward) StartNewDay(record);
-    if (record != data) return;  // another tab is open by now
-    if (!reward) return Init();
-    LanguageManager::SetText(
-        priorRankText.get(),
-        StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_RANKING_NUM), rank));
-    priorRankingRewardUI->SetData(reward);
-  });
+  Post(data->GetRecord(), data->dateNumber, false,
+       [this, record = data](NetworkState state, const Ranking& info) {
+         if (state != NetworkState::NORMAL || !info) return;
+         const int rank = info->myInfo ? info->myInfo->rank : 0;
+         const auto reward = rank > 0 ? Data().GetChallengeRewardData(record->id, rank) : nullptr;
+         if (!reward) StartNewDay(record);
+         if (record != data) return;  // another tab is open by now
+         if (!reward) return Init();
+         LanguageManager::SetText(
+             priorRankText.get(),
+             StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_RANKING_NUM), rank));
+         priorRankingRewardUI->SetData(reward);
+       });
 }
 
 void ChallengePop::OnClickRankingReward() {
@@ -210,13 +218,13 @@ void ChallengePop::ShowRanking(const Ranking& info) {
   // The pot stands above the list.
   auto* place = RectTransform::Of(waveRankingRect->object);
   place->SetOffsetMax({place->OffsetMax().x, isBoss ? -kListTop - kPotHeight : -kListTop});
-  wavelistContainer->InitListData(
-      itemPrefab, static_cast<int>(ranking->rankings.size()), 1, 20, waveRankingRect.get(),
-      [this, type](int index, UEListComponent* cell) {
-        auto* row = static_cast<ChallengeRankingPopItem*>(cell);
-        row->type = type;
-        row->SetData(ranking->rankings[size_t(index)]);
-      });
+  wavelistContainer->InitListData(itemPrefab, static_cast<int>(ranking->rankings.size()), 1, 20,
+                                  waveRankingRect.get(),
+                                  [this, type](int index, UEListComponent* cell) {
+                                    auto* row = static_cast<ChallengeRankingPopItem*>(cell);
+                                    row->type = type;
+                                    row->SetData(ranking->rankings[size_t(index)]);
+                                  });
   jackpotInfo->object->SetActive(isBoss);
   if (!isBoss) return;
   NetworkManager::Instance()->GetJackpotState(
@@ -336,8 +344,7 @@ void ChallengePop::Sweep() {
   Post(score, Data().time->latLogin, true,
        [this, score, record = data, records = next.cRecords](NetworkState state,
                                                              const Ranking& info) {
-         if (state != NetworkState::NORMAL)
-           return ToastPop::ShowPop(LanguageID::MSG_CHECK_NETWORK);
+         if (state != NetworkState::NORMAL) return ToastPop::ShowPop(LanguageID::MSG_CHECK_NETWORK);
          if (record != data) return;
          data->cRecords = records;
          PaySwept(score, info && info->myInfo ? info->myInfo->rank : 0);
@@ -351,15 +358,12 @@ void ChallengePop::PaySwept(int64_t score, int rank) {
     QuestID quest;
     int64_t value;
   };
-  const std::vector<Report> reports[] = {{{SUDDENDEATH_SERVIVE_TIME, data->bQuest},
-                                          {SUDDENDEATH_KILL_MINIONS, score},
-                                          {SUDDENDEATH_TRYCOUNT, 1}},
-                                         {{BOSS_DEAL_HEAVY, score},
-                                          {BOSS_ATTACK_FREQUENCY, count},
-                                          {BOSS_TRYCOUNT, 1}},
-                                         {{TOWER_TRYCOUNT, 1},
-                                          {TOWER_KILL_MINIONS, data->bQuest},
-                                          {TOWER_CLIMB_UPTO, count}}};
+  const std::vector<Report> reports[] = {
+      {{SUDDENDEATH_SERVIVE_TIME, data->bQuest},
+       {SUDDENDEATH_KILL_MINIONS, score},
+       {SUDDENDEATH_TRYCOUNT, 1}},
+      {{BOSS_DEAL_HEAVY, score}, {BOSS_ATTACK_FREQUENCY, count}, {BOSS_TRYCOUNT, 1}},
+      {{TOWER_TRYCOUNT, 1}, {TOWER_KILL_MINIONS, data->bQuest}, {TOWER_CLIMB_UPTO, count}}};
   QuestManager::ReportQuest(TRY_CHALLENGE, 1, false, true);
   for (const Report& report : reports[curTab])
     QuestManager::ReportQuest(report.quest, report.value, false, true);
@@ -395,8 +399,9 @@ UI_CLASS(ChallengePop, UEPopup) {
   BIND_FIELDS(tabBtns, tabObjs, redDots, tabGuideObjs, chestItem, priorRankingRewardUI,
               challengePlayButton, challengeSweepButton, challengeADButton, challengeJewelButton,
               questRedDot, priorRankingObj, startGuideObj, ticketText, sweepText, bestRecordText,
-              bestRewardText, jewelCountText, jewelPriceText, priorRankText, remainTimeText, introObj, introText, introImage,
-              myRankingItem, jackpotInfo, waveRankingRect, wavelistContainer, itemPrefab)
+              bestRewardText, jewelCountText, jewelPriceText, priorRankText, remainTimeText,
+              introObj, introText, introImage, myRankingItem, jackpotInfo, waveRankingRect,
+              wavelistContainer, itemPrefab)
   BIND_HANDLERS(OnClickTab, OnClickChallengeQuest, OnClickStartChallenge, OnClickBuyTicket,
                 OnClickADChallenge, OnClickQuickChallenge, OnClickRankingReward)
 }

@@ -17,12 +17,11 @@ std::shared_ptr<PassEventData> Find(PassEventType type) {
 }
 
 bool HasClaimable(const std::shared_ptr<PassEventData>& pass, int64_t progress) {
-  return pass && std::any_of(pass->passRewards.begin(), pass->passRewards.end(),
-                             [&](const auto& step) {
-                               return step->metaData && step->metaData->value <= progress &&
-                                      (!step->nR || (pass->vip && !step->vR) ||
-                                       (pass->vvip && !step->vvR));
-                             });
+  return pass &&
+         std::any_of(pass->passRewards.begin(), pass->passRewards.end(), [&](const auto& step) {
+           return step->metaData && step->metaData->value <= progress &&
+                  (!step->nR || (pass->vip && !step->vR) || (pass->vvip && !step->vvR));
+         });
 }
 
 }  // namespace
@@ -46,8 +45,8 @@ EventMazePassPop* EventMazePassPop::ShowPop(OnRefresh onRefresh) {
   if (pop)
     LanguageManager::SetText(
         pop->noteText.get(),
-        StringUtil::Format(
-            LanguageManager::GetText(LanguageID::MSG_MAZE_EVENT_PASS_DAILY_TORCH), "2 / 6"));
+        StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_MAZE_EVENT_PASS_DAILY_TORCH),
+                           "2 / 6"));
   return pop;
 }
 

@@ -59,8 +59,8 @@ std::string Until(const DateTime& end) {
 void MazePopItem::SetData(const HeroesMazeMetaData& row, bool isSelected) {
   const int heroes[] = {row.h_1_id, row.h_2_id, row.h_3_id, row.h_4_id, row.h_5_id};
   for (size_t i = 0; i < heroItems.size(); ++i)
-    heroItems[i]->SetData(
-        heroes[i] ? std::make_shared<RewardData>(RewardType::HEROES, heroes[i], 1) : nullptr);
+    heroItems[i]->SetData(heroes[i] ? std::make_shared<RewardData>(RewardType::HEROES, heroes[i], 1)
+                                    : nullptr);
   const std::pair<RewardType, int> elixirs[] = {
       {row.rw_1, row.rw_1_w}, {row.rw_2, row.rw_2_w}, {row.rw_3, row.rw_3_w}};
   const auto all = static_cast<float>(row.rw_1_w + row.rw_2_w + row.rw_3_w);
@@ -106,21 +106,20 @@ void MazePop::Init() {
   if (!pass || pass->metaData->end < NetworkManager::UtcNow()) Data().ResetMazePassEvent();
   if (ShowSeason()) TakeDailyKeys();
   ShowKeys();
-  listContainer->InitListData(
-      itemPrefab, static_cast<int>(Levels().size()), 1, 20, listScrollRect.get(),
-      [this](int index, UEListComponent* cell) {
-        auto* item = static_cast<MazePopItem*>(cell);
-        const auto& row = Levels()[Levels().size() - 1 - size_t(index)];
-        item->SetData(row, row.id == picked);
-        item->object->name = "floor" + std::to_string(row.id);
-        item->onSelected = [this, id = row.id] {
-          Click();
-          if (id > NextLevel()) return;
-          picked = id;
-          listContainer->RefreshAll();
-          UpdateButtons();
-        };
-      });
+  listContainer->InitListData(itemPrefab, static_cast<int>(Levels().size()), 1, 20,
+                              listScrollRect.get(), [this](int index, UEListComponent* cell) {
+                                auto* item = static_cast<MazePopItem*>(cell);
+                                const auto& row = Levels()[Levels().size() - 1 - size_t(index)];
+                                item->SetData(row, row.id == picked);
+                                item->object->name = "floor" + std::to_string(row.id);
+                                item->onSelected = [this, id = row.id] {
+                                  Click();
+                                  if (id > NextLevel()) return;
+                                  picked = id;
+                                  listContainer->RefreshAll();
+                                  UpdateButtons();
+                                };
+                              });
   picked = std::min(NextLevel(), static_cast<int>(Levels().size()));
   listContainer->CenterItem(static_cast<int>(Levels().size()) - picked);
   listContainer->RefreshAll();

@@ -33,7 +33,10 @@ MazeResultPop* MazeResultPop::ShowPop(const HeroesMazeMetaData* row, int clearCo
   std::map<int, int> heroes;
   std::map<RewardType, int> elixirs;
   const HeroesMazeMetaData& r = *row;
-  Draw<int>({{r.h_1_id, r.h_1_w}, {r.h_2_id, r.h_2_w}, {r.h_3_id, r.h_3_w}, {r.h_4_id, r.h_4_w},
+  Draw<int>({{r.h_1_id, r.h_1_w},
+             {r.h_2_id, r.h_2_w},
+             {r.h_3_id, r.h_3_w},
+             {r.h_4_id, r.h_4_w},
              {r.h_5_id, r.h_5_w}},
             clearCount * r.h_count, heroes);
   Draw<RewardType>({{r.rw_1, r.rw_1_w}, {r.rw_2, r.rw_2_w}, {r.rw_3, r.rw_3_w}},

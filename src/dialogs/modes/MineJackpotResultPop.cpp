@@ -153,8 +153,8 @@ void MineJackpotResultPop::Init(const JackpotResultData& result) {
   const int rank = GetRank(result.is_success);
   for (const auto* row : Prizes())
     if (row->rank == rank)
-      jackpotReward = PrizeOf(
-          *row, std::max<int64_t>(row->reward_count, rank == 1 ? result.give : 0));
+      jackpotReward =
+          PrizeOf(*row, std::max<int64_t>(row->reward_count, rank == 1 ? result.give : 0));
   const int number = result.is_success ? result.prev : result.value ? result.value->number : 0;
   const Signs winning = Split(number);
   for (size_t i = 0; i < winningNums.size(); ++i) winningNums[i]->sprite = SignSprite(winning[i]);

@@ -94,8 +94,7 @@ MiniGameMinePop* MiniGameMinePop::ShowPop() {
   }
   for (const auto& row : SpecDataManager::Instance()->EventRewards())
     pop->rewardPrefab.Instantiate<RewardUI>(pop->rewardRoot.get())
-        ->SetData(
-            std::make_shared<RewardData>(row.reward_type, row.reward_key, row.reward_count));
+        ->SetData(std::make_shared<RewardData>(row.reward_type, row.reward_key, row.reward_count));
   if (Mine().minePick < 0 || Mine().minePick >= cells || int(Mine().mineOpens.size()) >= cells)
     pop->ResetBoard();
   pop->UpdateUI();
@@ -166,8 +165,7 @@ Routine MiniGameMinePop::Dig(int index, int prize, bool isQuick) {
   DataType changed = DataType::User | DataType::Time;
   if (isFound) {
     const auto won = RandomPick();
-    for (int i = 0; won && i < multi; ++i)
-      Append(rewards, RewardManager::GetReward(*won));
+    for (int i = 0; won && i < multi; ++i) Append(rewards, RewardManager::GetReward(*won));
     changed |= RewardManager::SaveRewards(rewards, CurrencyLocation::EVENT_MINE);
     Mine().minePick = -1;
     Mine().mRC += multi;
@@ -226,8 +224,7 @@ void MiniGameMinePop::OnClickAd() {
       NetworkManager::NowSeconds() < double(Mine().mAT))
     return Click();
   WatchRewardVideo(RewardVideoType::ADD_PICK, [pop = Ref<MiniGameMinePop>(this)] {
-    Mine().mAT =
-        static_cast<int64_t>(NetworkManager::NowSeconds()) + NumberConst::PICK_AD_TIME_SEC;
+    Mine().mAT = static_cast<int64_t>(NetworkManager::NowSeconds()) + NumberConst::PICK_AD_TIME_SEC;
     ++Mine().mAC;
     Data().AddPick(NumberConst::PICK_AD_COUNT, CurrencyLocation::EVENT_MINE);
     Data().SaveData(DataType::User | DataType::Time | DataType::Quest);
@@ -251,7 +248,8 @@ UI_CLASS(MiniGameMinePopItem, Component) {
   BIND_HANDLERS(OnClickOpen)
 }
 UI_CLASS(MiniGameMinePop, UEPopup) {
-  BIND_FIELDS(rowCount, colCount, board, pickObj, leftArrowBtn, rightArrowBtn, rewardRoot, cellPrefab,
-              rewardPrefab, openFx, countText, adTimeText, findCountText, multiText, skipAniToggle)
+  BIND_FIELDS(rowCount, colCount, board, pickObj, leftArrowBtn, rightArrowBtn, rewardRoot,
+              cellPrefab, rewardPrefab, openFx, countText, adTimeText, findCountText, multiText,
+              skipAniToggle)
   BIND_HANDLERS(OnClickLeft, OnClickRight, OnClickAd, OnToggleAniSkip)
 }

@@ -41,8 +41,7 @@ void StageRankingPopItem::SetData(const std::shared_ptr<UserRankingData>& entry)
   scoreText->text = Data().GetStageText(static_cast<int>(entry->score), true);
   serverText->text.clear();
   for (const auto& row : SpecDataManager::Instance()->Servers())
-    if (row.index == entry->data->server)
-      LanguageManager::SetText(serverText.get(), row.GetName());
+    if (row.index == entry->data->server) LanguageManager::SetText(serverText.get(), row.GetName());
 }
 
 void StageRankingPop::ShowPopOrCountry() {

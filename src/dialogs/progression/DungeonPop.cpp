@@ -37,19 +37,30 @@ struct Kind {
   Loadout loadout;
   CommonEvent event;
 };
-constexpr Kind kKinds[] = {
-    {GuideMissionType::CLEAR_COIN_DUNGEON, LanguageID::COMMON_DUNGEON_TITLE_COIN,
-     LanguageID::MSG_DUNGEON_GOLD_HARD_BONUS, "currency_COIN", &UserData::dCoin,
-     &TimeData::nextCoinDGT, {Pref::DG_1_SKLL, Pref::DG_1_RUNE, Pref::DG_1_HEROES},
-     CommonEvent::PLAY_DUNGEON_COIN},
-    {GuideMissionType::CLEAR_EQUIP_DUNGEON, LanguageID::COMMON_DUNGEON_TITLE_EQUIP,
-     LanguageID::MSG_DUNGEON_ESSENCE_HARD_BONUS, "reward_EXTRACT", &UserData::dEquip,
-     &TimeData::nextEquipDGT, {Pref::DG_2_SKLL, Pref::DG_2_RUNE, Pref::DG_2_HEROES},
-     CommonEvent::PLAY_DUNGEON_EQUIP},
-    {GuideMissionType::CLEAR_EXP_DUNGEON, LanguageID::COMMON_DUNGEON_TITLE_EXP,
-     LanguageID::MSG_DUNGEON_EXP_HARD_BONUS, "reward_EXP", &UserData::dExp,
-     &TimeData::nextExpDGT, {Pref::DG_3_SKLL, Pref::DG_3_RUNE, Pref::DG_3_HEROES},
-     CommonEvent::PLAY_DUNGEON_EXP}};
+constexpr Kind kKinds[] = {{GuideMissionType::CLEAR_COIN_DUNGEON,
+                            LanguageID::COMMON_DUNGEON_TITLE_COIN,
+                            LanguageID::MSG_DUNGEON_GOLD_HARD_BONUS,
+                            "currency_COIN",
+                            &UserData::dCoin,
+                            &TimeData::nextCoinDGT,
+                            {Pref::DG_1_SKLL, Pref::DG_1_RUNE, Pref::DG_1_HEROES},
+                            CommonEvent::PLAY_DUNGEON_COIN},
+                           {GuideMissionType::CLEAR_EQUIP_DUNGEON,
+                            LanguageID::COMMON_DUNGEON_TITLE_EQUIP,
+                            LanguageID::MSG_DUNGEON_ESSENCE_HARD_BONUS,
+                            "reward_EXTRACT",
+                            &UserData::dEquip,
+                            &TimeData::nextEquipDGT,
+                            {Pref::DG_2_SKLL, Pref::DG_2_RUNE, Pref::DG_2_HEROES},
+                            CommonEvent::PLAY_DUNGEON_EQUIP},
+                           {GuideMissionType::CLEAR_EXP_DUNGEON,
+                            LanguageID::COMMON_DUNGEON_TITLE_EXP,
+                            LanguageID::MSG_DUNGEON_EXP_HARD_BONUS,
+                            "reward_EXP",
+                            &UserData::dExp,
+                            &TimeData::nextExpDGT,
+                            {Pref::DG_3_SKLL, Pref::DG_3_RUNE, Pref::DG_3_HEROES},
+                            CommonEvent::PLAY_DUNGEON_EXP}};
 
 const Kind& Of(DungeonType type) { return kKinds[ToInt(type)]; }
 DataManager& Data() { return *DataManager::Instance(); }
@@ -127,7 +138,8 @@ DungeonPop* DungeonPop::ShowPop(DungeonType type) {
       type = static_cast<DungeonType>(i);
   }
   for (int i = 0; i < 3 && type == DungeonType::NONE; ++i)
-    if (MissionManager::CanUseContents(kKinds[i].gate) && SecondsLeft(static_cast<DungeonType>(i)) < 0)
+    if (MissionManager::CanUseContents(kKinds[i].gate) &&
+        SecondsLeft(static_cast<DungeonType>(i)) < 0)
       type = static_cast<DungeonType>(i);
   pop->OnClickTab(std::max(0, ToInt(type)));
   return pop;
@@ -153,8 +165,7 @@ void DungeonPop::Tick() {
   if (curType == DungeonType::NONE) return;
   const int64_t left = SecondsLeft(curType);
   closedObj->SetActive(left >= 0);
-  if (left >= 0)
-    LanguageManager::SetText(timeText.get(), LanguageManager::GetLeftTimeString(left));
+  if (left >= 0) LanguageManager::SetText(timeText.get(), LanguageManager::GetLeftTimeString(left));
 }
 
 void DungeonPop::Join(int lv) {
