@@ -37,6 +37,7 @@ struct BattleWorld {
                             AssetBundleType::SKIN, AssetBundleType::HERO, AssetBundleType::STAGE,
                             AssetBundleType::DUNGEON, AssetBundleType::TRAINING,
                             AssetBundleType::CHALLENGE, AssetBundleType::MAZE,
+                            AssetBundleType::FOREST, AssetBundleType::FROZEN, AssetBundleType::SPRING,
                             AssetBundleType::PVP, AssetBundleType::RAID})
       manager->LoadAsset(type, [](bool) {});
     auto& player = *stores->data;

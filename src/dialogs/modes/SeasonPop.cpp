@@ -93,6 +93,8 @@ void SeasonPop::Init() {
   const int week = User().*mode->week;
   needReward = week != 0 && week != (*Data().time).*mode->currentWeek;
   rewardObj->SetActive(needReward);
+  passObj->SetActive(!needReward);
+  enterObj->SetActive(!needReward);
   if (needReward) {
     rankingObj->SetActive(false);
     nextTimeObj->SetActive(false);
@@ -317,7 +319,7 @@ void SeasonPop::Play() {
 UI_CLASS(SeasonPop, UEPopup) {
   BIND_FIELDS(recharge, listScrollRect, listContainer, itemPrefab, myRankingItem, leftTimeText,
               priorRankingText, nextTimeText, autoCountText, priorRankingRewardUI, redDot,
-              nextTimeObj, rewardObj, rewardEventBtnObj, enterGuide, rankingObj)
+              nextTimeObj, rewardObj, rewardEventBtnObj, enterGuide, rankingObj, passObj, enterObj)
   BIND_HANDLERS(OnClickEnter, OnClickRankingReward, OnClickPass, OnClickPassEnd, OnClickRecharge,
                 OnClickStory)
 }

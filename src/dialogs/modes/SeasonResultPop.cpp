@@ -43,9 +43,11 @@ SeasonResultPop* SeasonResultPop::ShowPop(const SeasonMode& season, int wave, in
   const auto pass = (Data().*season.runningPass)();
   const float multiple = pass ? pass->passSpiritMultiple() : 0;
   const Bonus bonus = BonusOf(reward, levelRate, multiple);
+  RewardList paid = Pay(season, reward + bonus.ofLevel + bonus.ofPass);
   if (!made) return onFinish(), nullptr;
   auto& pop = *made;
   pop.mode = &season;
+  pop.list = std::move(paid);
   const auto amount = [](int count) { return "x" + StringUtil::Grouped(count); };
   pop.spiritImage->sprite = RewardKind::Icon({season.spirit, 0, 1});
   pop.rewardText->text = amount(reward);
@@ -70,7 +72,6 @@ SeasonResultPop* SeasonResultPop::ShowPop(const SeasonMode& season, int wave, in
   LanguageManager::SetText(pop.titleText.get(), season.title);
   if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
   pop.Show(DEFAULT_TWEEN_DURATION, true);
-  pop.Pay(reward + bonus.ofLevel + bonus.ofPass);
   onFinish();
   pop.ArmAutoPlay();
   // As high as what it has to say.
@@ -80,11 +81,12 @@ SeasonResultPop* SeasonResultPop::ShowPop(const SeasonMode& season, int wave, in
   return &pop;
 }
 
-void SeasonResultPop::Pay(int reward) {
-  if (mode->quest) QuestManager::ReportQuest(*mode->quest, reward, true, true);
-  list = {std::make_shared<RewardData>(mode->spirit, 0, reward)};
-  Data().SaveData(RewardManager::SaveRewards(list, mode->location) | DataType::Hero);
-  mode->ReportGain();
+RewardList SeasonResultPop::Pay(const SeasonMode& season, int reward) {
+  if (season.quest) QuestManager::ReportQuest(*season.quest, reward, true, true);
+  RewardList list{std::make_shared<RewardData>(season.spirit, 0, reward)};
+  Data().SaveData(RewardManager::SaveRewards(list, season.location) | DataType::Hero);
+  season.ReportGain();
+  return list;
 }
 
 void SeasonResultPop::ArmAutoPlay() {

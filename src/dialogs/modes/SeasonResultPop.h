@@ -36,7 +36,7 @@ class SeasonResultPop : public UEPopup {
   Ref<Slider> autoPlayGageImage;
 
  private:
-  void Pay(int reward);
+  static RewardList Pay(const SeasonMode& season, int reward);
   void ArmAutoPlay();
   void StartAutoPlay();
 

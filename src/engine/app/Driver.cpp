@@ -3,6 +3,7 @@
 #include <SDL_keyboard.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -288,7 +289,15 @@ Task Begin(const Driver::Words& words) {
   } else if (command == "expect") {
     if (!Holds(words, 1)) throw std::runtime_error(Got(words[1]));
   } else if (command == "time") {
-    Clock::wallOffset = Clock::wallOffset + Duration(Word(words, 1, "a time"));
+    const std::string to = Word(words, 1, "a time");
+    double ahead;
+    if (const auto colon = to.find(':'); colon != to.npos) {  // 12:00: on to that time of the day
+      const double day = Number(to.substr(0, colon)) * 3600 + Number(to.substr(colon + 1)) * 60;
+      ahead = std::fmod(day + 86400 - std::fmod(Clock::Wall(), 86400), 86400);
+    } else {
+      ahead = Duration(to);
+    }
+    Clock::wallOffset = Clock::wallOffset + ahead;
   } else if (auto own = S().commands.find(command); own != S().commands.end()) {
     if (auto error = own->second(words); !error.empty()) throw std::runtime_error(error);
   } else {

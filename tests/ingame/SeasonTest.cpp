@@ -1,0 +1,119 @@
+#include "BattleWorld.h"
+#include "battle/FrozenTower.h"
+#include "battle/Hero.h"
+#include "battle/Monster.h"
+#include "battle/MonsterSpring.h"
+#include "battle/SpiritCharacterSpring.h"
+#include "dialogs/modes/SeasonResultPop.h"
+#include "ingame/ForestMapManager.h"
+#include "ingame/FrozenMapManager.h"
+#include "ingame/SpringMapManager.h"
+
+namespace {
+
+struct SeasonTest : testing::Test {
+  BattleWorld world{230};
+  InGameManager* game = world.game;
+
+  template <class Map>
+  Map* Enter(void (InGameManager::*play)(int)) {
+    EXPECT_TRUE(world.Until([&] { return world.Ready(); }));
+    (game->*play)(1);
+    EXPECT_TRUE(world.Until(
+        [&] { return dynamic_cast<Map*>(game->mapManager.get()) && world.Ready(); }));
+    return dynamic_cast<Map*>(game->mapManager.get());
+  }
+};
+
+TEST_F(SeasonTest, AForestWaveFillsTheClockUpToTheFirstOnesTime) {
+  auto* map = Enter<ForestMapManager>(&InGameManager::PlayForest);
+  const float whole = map->maxTime;
+  map->leftTime = 1;
+  map->maxTime = whole + 10;
+  map->Init(2);
+  EXPECT_EQ(map->leftTime, 1 + whole);
+  map->maxTime = whole;
+  map->Init(3);
+  EXPECT_EQ(map->leftTime, whole);
+}
+
+TEST_F(SeasonTest, OverkillDoesntScoreInTheForest) {
+  auto* map = Enter<ForestMapManager>(&InGameManager::PlayForest);
+  map->forestData->totalAllHp = 1000;
+  map->damageAmount = 0;
+  MonsterData felled;
+  felled.curHp = -50;
+  map->AddDamage(150, &felled);
+  EXPECT_EQ(map->damageAmount, 100);
+  EXPECT_EQ(map->damageScore, 1000);
+  map->AddDamage(5000, nullptr);
+  EXPECT_EQ(map->damageScore, 9999);
+}
+
+TEST_F(SeasonTest, TheTowerGrowsWithoutMendingItselfAndItsFallEndsTheRun) {
+  world.stores->data->hero->frozen_3 = 20;
+  auto* map = Enter<FrozenMapManager>(&InGameManager::PlayFrozen);
+  FrozenTower& tower = *map->frozenTower;
+  EXPECT_FLOAT_EQ(tower.maxTowerHp, 6);
+  tower.currentTowerHp = 3;
+  world.stores->data->hero->frozen_3 = 40;
+  map->UpdateForestTowerHp();
+  EXPECT_FLOAT_EQ(tower.maxTowerHp, 7);
+  EXPECT_FLOAT_EQ(tower.currentTowerHp, 4);
+  map->isForceFinish = map->isFinish = true;  // without a server there is no result to wait for
+  auto blow = std::make_shared<DamageData>();
+  blow->damage = 10;
+  EXPECT_TRUE(tower.Hit(blow));
+  EXPECT_EQ(tower.currentTowerHp, 0);
+  EXPECT_EQ(tower.GetState(), CharacterState::DEAD);
+}
+
+TEST_F(SeasonTest, FiveSpiritsBecomeOneAndTheMergeGoesOn) {
+  auto* map = Enter<SpringMapManager>(&InGameManager::PlaySpring);
+  using enum SpringCharacterID;
+  for (int i = 0; i < 4; ++i) map->MakeSpirit(TIER2, {float(i), 0, 3});
+  for (int i = 0; i < 5; ++i) {
+    EXPECT_EQ(map->spiritCharacters.size(), size_t(4 + i));
+    map->MakeSpirit(TIER1, {float(i), 0, 0});
+    map->CheckMerge(TIER1);
+  }
+  EXPECT_EQ(map->spiritCharacters.size(), 4u);  // the five are on their way
+  ASSERT_TRUE(world.Until([&] {
+    return map->spiritCharacters.size() == 1 && map->spiritCharacters[0]->Tier() == TIER3;
+  }));
+}
+
+TEST_F(SeasonTest, ABudTakesOneFromTheHeroAndAllFromASpirit) {
+  auto* map = Enter<SpringMapManager>(&InGameManager::PlaySpring);
+  ASSERT_TRUE(world.Until([&] { return !map->monsters.empty(); }));
+  Monster& bud = *map->monsters.front();
+  bud.data->curHp = bud.data->maxHp = 100;
+  auto blow = std::make_shared<DamageData>(Ref<Character>(game->hero));
+  blow->damage = 1000000;
+  EXPECT_FALSE(bud.Hit(blow));
+  EXPECT_EQ(bud.data->curHp, 99);
+  map->MakeSpirit(SpringCharacterID::TIER4, {0, 0, 0});
+  auto strike = std::make_shared<DamageData>(Ref<Character>(map->spiritCharacters.front()));
+  strike->realDamage = SpiritCharacterSpring::DamageOf(SpringCharacterID::TIER4);
+  EXPECT_EQ(strike->realDamage, 126);  // the level adds a hundredth
+  const int killed = map->killMonsterCount;
+  EXPECT_FALSE(bud.Hit(strike));
+  EXPECT_EQ(bud.data->curHp, 0);
+  EXPECT_EQ(map->killMonsterCount, killed + 1);
+}
+
+TEST(SeasonResultTest, LevelAndPassRaiseTheRewardInSinglePrecision) {
+  struct Case {
+    int reward;
+    float level, pass;
+    int ofLevel, ofPass;
+  };
+  for (const Case& c : {Case{3, 0.5f, 0, 2, 0}, Case{5, 0.5f, 0, 2, 0}, Case{7, 0.5f, 0, 4, 0},
+                        Case{30, 5 * 0.01f, 0, 1, 0}, Case{100, 0.25f, 2, 25, 250}}) {
+    const auto bonus = SeasonResultPop::BonusOf(c.reward, c.level, c.pass);
+    EXPECT_EQ(bonus.ofLevel, c.ofLevel) << c.reward;
+    EXPECT_EQ(bonus.ofPass, c.ofPass) << c.reward;
+  }
+}
+
+}  // namespace
