@@ -9,6 +9,7 @@
 #include "data/spec/SpecDataManager.h"
 #include "engine/anim/Animator.h"
 #include "engine/ui/UiClass.h"
+#include "server/AssetBundleManager.h"
 #include "server/records/RankingRecords.h"
 
 namespace {
@@ -83,6 +84,25 @@ void HeroUI::InitWithRankData(const UserRankingData& data) {
 }
 void HeroUI::InitWithRemoteData(const RemoteHeroData& data, AnimState state) { Dress(data, state); }
 
+void NpcUI::InitWithType(NpcType type, NPCState state) {
+  const std::string figure = "Npc_" + std::to_string(10001 + ToInt(type));
+  const auto show = [this, figure, state] {
+    ShowFigure(figure, AnimState::IDLE);
+    UpdateNpcState(state);
+  };
+  auto* bundles = AssetBundleManager::Instance();
+  if (!bundles || bundles->HasBundle(AssetBundleType::NPC)) return show();
+  bundles->LoadAsset(AssetBundleType::NPC, Guard(this, [show](bool isThere) {
+                       if (isThere) show();
+                     }));
+}
+
+void NpcUI::UpdateNpcState(NPCState state) {
+  constexpr const char* kTriggers[] = {"IDLE", "WORK", "TALK"};
+  if (auto* animator = body ? body->Get<Animator>() : nullptr)
+    animator->SetTrigger(kTriggers[static_cast<int>(state)]);
+}
+
 void SkinUI::InitWithId(int id, AnimState state) {
   if (id == skinId) return;
   const auto* row = SpecDataManager::Instance()->GetSkinMetaData(id);
@@ -104,4 +124,5 @@ void ShowPlayer(const Ref<HeroUI>& heroUI, const Ref<SkinUI>& skinUI, const Remo
 
 UI_WIDGET(FigureUI, ModelView) {}
 UI_WIDGET(HeroUI, FigureUI) {}
+UI_WIDGET(NpcUI, FigureUI) {}
 UI_WIDGET(SkinUI, FigureUI) {}

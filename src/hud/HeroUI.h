@@ -3,6 +3,7 @@
 #include <string>
 
 #include "battle/AnimState.h"
+#include "data/spec/Kinds.h"
 #include "engine/ui/ModelView.h"
 #include "engine/ui/PointerEvent.h"
 
@@ -37,6 +38,15 @@ class HeroUI : public FigureUI {
   CharacterPartsController* Undressed(AnimState state);
   template <class Profile>
   void Dress(const Profile& profile, AnimState state);
+};
+
+enum class NPCState { IDLE, WORK, TALK };
+
+// A helper of the camp.
+class NpcUI : public FigureUI {
+ public:
+  void InitWithType(NpcType type, NPCState state);
+  void UpdateNpcState(NPCState state);
 };
 
 class SkinUI : public FigureUI {

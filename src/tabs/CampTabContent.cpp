@@ -16,8 +16,10 @@
 #include "dialogs/progression/RewardsPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "foundation/core/Utils.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UESwitchButton.h"
+#include "hud/HeroUI.h"
 #include "server/GameManager.h"
 #include "tabs/EquipmentItem.h"
 #include "tabs/InvenTabContent.h"
@@ -41,14 +43,13 @@ bool Contains(const std::vector<int>& list, int value) {
 
 // By NpcType.
 struct Look {
-  const char* icon;
   LanguageID name;
   RewardType ticket;
 };
 constexpr Look kLooks[] = {
-    {"glyph_anvil-impact", LanguageID::COMMON_NPC_NAME_BLACKSMITH, RewardType::TOKEN_EQUIP},
-    {"glyph_dungeon-gate", LanguageID::COMMON_NPC_NAME_DUNGEON, RewardType::TOKEN_DUNGEON},
-    {"glyph_butterfly", LanguageID::COMMON_NPC_NAME_REBIRTH, RewardType::TOKEN_REBIRTH}};
+    {LanguageID::COMMON_NPC_NAME_BLACKSMITH, RewardType::TOKEN_EQUIP},
+    {LanguageID::COMMON_NPC_NAME_DUNGEON, RewardType::TOKEN_DUNGEON},
+    {LanguageID::COMMON_NPC_NAME_REBIRTH, RewardType::TOKEN_REBIRTH}};
 
 void ShowTickets(const NpcData& npc, int count) {
   RewardsPop::ShowPop(
@@ -84,16 +85,34 @@ void CampTabContent::OnClickTab(int tab) {
   curTab = static_cast<NpcType>(tab);
   for (const auto& npc : Data().npc)
     if (npc->metaData && npc->metaData->type == curTab) data = npc;
+  lines.clear();
+  npcUI->InitWithType(curTab, NPCState::TALK);
   Talk();
   GiveFirstTickets();
   UpdateData();
 }
 
+// Every line once before any comes again.
 void CampTabContent::Talk() {
   const NpcMetaData& row = *data->metaData;
-  const int lines[] = {row.talk_01, row.talk_02, row.talk_03, row.talk_04, row.talk_05};
-  LanguageManager::SetText(npcText.get(),
-                           LanguageManager::GetText(lines[Random::Range(0, int(std::size(lines)))]));
+  if (lines.empty()) {
+    lines = {row.talk_01, row.talk_02, row.talk_03, row.talk_04, row.talk_05};
+    ListUtil::Shuffle(lines);
+  }
+  LanguageManager::SetText(npcText.get(), LanguageManager::GetText(lines.back()));
+  lines.pop_back();
+  npcUI->UpdateNpcState(NPCState::TALK);
+  sinceTalk = 0;
+}
+
+void CampTabContent::Tick() {
+  TabContent::Tick();
+  if (!data) return;
+  constexpr float kTalks = 3, kPause = 10;
+  const float before = std::exchange(sinceTalk, sinceTalk + Clock::unscaledDelta);
+  if (before < kTalks && sinceTalk >= kTalks)
+    npcUI->UpdateNpcState(data->on ? NPCState::WORK : NPCState::IDLE);
+  if (sinceTalk > kPause) Talk();
 }
 
 void CampTabContent::GiveFirstTickets() {
@@ -107,9 +126,7 @@ void CampTabContent::GiveFirstTickets() {
 void CampTabContent::UpdateData() {
   const NpcMetaData& row = *data->metaData;
   for (auto& button : tabBtns) button->SetSelected(button->Index() == ToInt(curTab));
-  const Look& look = kLooks[ToInt(curTab)];
-  npcImage->sprite = look.icon;
-  LanguageManager::SetText(npcNameText.get(), look.name);
+  LanguageManager::SetText(npcNameText.get(), kLooks[ToInt(curTab)].name);
   const bool isLocked = Data().user->level < row.unlock_level;
   lockedObj->SetActive(isLocked);
   LanguageManager::SetText(
@@ -148,6 +165,7 @@ void CampTabContent::UpdateData() {
 void CampTabContent::OnClickOnOff(bool isOn) {
   Click();
   data->on = isOn;
+  npcUI->UpdateNpcState(isOn ? NPCState::WORK : NPCState::IDLE);
   Data().SaveData(DataType::Npc);
   GameManager::RefreshUI();
 }
@@ -240,7 +258,7 @@ void CampTabContent::OnClickBuyJewel() {
 }
 
 UI_CLASS(CampTabContent, TabContent) {
-  BIND_FIELDS(tabBtns, npcImage, npcNameText, npcText, ticketText, jewelValueText, jewelPriceText,
+  BIND_FIELDS(tabBtns, npcUI, npcNameText, npcText, ticketText, jewelValueText, jewelPriceText,
               lockedText, activateBtn, lockedObj, workObj, equipObj, dungeonObj, rebirthObj,
               gradeToggles, slots, levels, targetDiffDropdown, targetWorldDropdown,
               targetStageDropdown, rebirthDiffDropdown)

@@ -8,11 +8,11 @@
 
 namespace engine {
 class Dropdown;
-class Image;
 class Text;
 class Toggle;
 }  // namespace engine
 class EquipmentItem;
+class NpcUI;
 class UETabButton;
 struct NpcData;
 
@@ -23,6 +23,7 @@ class CampTabContent : public TabContent {
   void Init() override;
   void Refresh() override;
   void ShowHide(bool isOn) override;
+  void Tick() override;
   void OnClickTab(int tab);  // an NpcType
   void OnClickOnOff(bool isOn);
   void OnClickBuyJewel();
@@ -38,7 +39,7 @@ class CampTabContent : public TabContent {
   static int TargetStage(int difficulty, int world, int stage);
 
   std::vector<Ref<UETabButton>> tabBtns;
-  Ref<Image> npcImage;
+  Ref<NpcUI> npcUI;
   Ref<Text> npcNameText, npcText, ticketText, jewelValueText, jewelPriceText, lockedText;
   Ref<Toggle> activateBtn;
   Ref<GameObject> lockedObj, workObj, equipObj, dungeonObj, rebirthObj;
@@ -57,4 +58,6 @@ class CampTabContent : public TabContent {
   NpcType curTab = NpcType::EQUIPMENT;
   std::shared_ptr<NpcData> data;
   int ticketMulti = 1;
+  float sinceTalk = 0;
+  std::vector<int> lines;  // still to be said
 };
