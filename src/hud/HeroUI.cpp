@@ -35,6 +35,7 @@ void FigureUI::ShowFigure(const std::string& figure, AnimState state) {
   auto* animator = body ? body->Get<Animator>() : nullptr;
   if (!animator) return;
   animator->unscaledTime = true;
+  animator->defaultState = EnumName(state);  // also when the view is seen again
   animator->SetTrigger(EnumName(state));
 }
 

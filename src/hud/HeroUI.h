@@ -15,6 +15,7 @@ struct UserRankingData;
 // A figure inside the interface, turned by dragging it sideways.
 class FigureUI : public ModelView, public DragHandler {
  public:
+  FigureUI() { raycastTarget = true; }
   bool WantsDrag(glm::vec2 way) const override { return std::abs(way.x) > std::abs(way.y); }
   void OnDrag(const PointerEvent& event) override { Turn(-event.delta.x); }
 

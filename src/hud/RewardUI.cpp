@@ -12,6 +12,7 @@
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
+#include "hud/HeroesUI.h"
 #include "hud/Shown.h"
 #include "rules/RewardKinds.h"
 #include "rules/RewardManager.h"
@@ -111,6 +112,12 @@ void RewardUI::Draw(const RewardData& reward, const std::string& amount) {
   if (iconImage) iconImage->sprite = known ? RewardKind::Icon(reward) : "";
   if (nameText) nameText->text = known ? NameOf(reward) : "";
   if (valueText) valueText->text = known ? amount : "";
+  if (heroesUI) {
+    const bool isWhole = IsCompanion(reward.reward_type) && reward.isComplete;
+    heroesUI->object->SetActive(isWhole);
+    if (isWhole) heroesUI->SetData(reward.reward_key, false);
+    if (isWhole && iconImage) iconImage->sprite = "";
+  }
   const auto* item = ItemRow(reward);
   SetShown(collectLegendObj, item && item->grade >= kFirstCollectedGrade &&
                                  DataManager::Instance()->IsCollectLegendItem(item));
@@ -162,7 +169,7 @@ void DropItemUI::SetData(const DropItemData& drop, bool isDropedByBoss) {
 }
 
 UI_CLASS(RewardUI, Component) {
-  BIND_FIELDS(tileImage, iconImage, nameText, valueText, collectLegendObj, skinBonusObj)
+  BIND_FIELDS(tileImage, iconImage, nameText, valueText, collectLegendObj, skinBonusObj, heroesUI)
   BIND_HANDLERS(OnClickInfo)
 }
 UI_CLASS(DropItemUI, RewardUI) { BIND_FIELDS(probabilityObj, bossObj, probabilityText) }

@@ -9,6 +9,7 @@ namespace engine {
 class Image;
 class Text;
 }  // namespace engine
+class HeroesUI;
 struct DropItemData;
 struct RewardData;
 
@@ -25,6 +26,7 @@ class RewardUI : public Component {
   Ref<Text> nameText, valueText;
   Ref<GameObject> collectLegendObj;  // it goes into the collection by itself
   Ref<GameObject> skinBonusObj;
+  Ref<HeroesUI> heroesUI;  // in place of the picture of one who is complete
 
  protected:
   void Draw(const RewardData& reward, const std::string& amount);

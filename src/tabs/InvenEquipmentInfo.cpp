@@ -10,6 +10,7 @@
 #include "dialogs/progression/CollectionEntryPop.h"
 #include "dialogs/progression/ExtractPop.h"
 #include "dialogs/progression/MessagePop.h"
+#include "dialogs/progression/InfoPop.h"
 #include "dialogs/progression/ToastPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -179,6 +180,12 @@ void InvenEquipmentInfo::Wear(int eId) {
 void InvenEquipmentInfo::OnClickEquip() { Wear(selectedData ? selectedData->eId : 0); }
 void InvenEquipmentInfo::OnClickUnEquip() { Wear(0); }
 
+void InvenEquipmentInfo::OnClickInfo() {
+  Click();
+  constexpr int kEquipment = 10027;  // the page about it
+  InfoPop::ShowPop(kEquipment);
+}
+
 void InvenEquipmentInfo::OnClickLock() {
   Click();
   if (!selectedData) return;
@@ -254,6 +261,6 @@ UI_CLASS(InvenEquipmentInfo, Component) {
               extractionBtnObj, extractionDimmedBtnObj,
               presetBtns)
   BIND_HANDLERS(OnClickClose, OnClickEquip, OnClickUnEquip, OnClickEnhance, OnClickUpgradeItem,
-                OnClickTampering, OnClickLock, OnClickExtraction, OnClickCollection,
+                OnClickTampering, OnClickInfo, OnClickLock, OnClickExtraction, OnClickCollection,
                 OnClickSelectPreset)
 }

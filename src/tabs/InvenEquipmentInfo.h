@@ -38,6 +38,7 @@ class InvenEquipmentInfo : public Component {
   void OnClickEnhance();
   void OnClickUpgradeItem();
   void OnClickTampering();
+  void OnClickInfo();
   void OnClickLock();
   void OnClickExtraction();
   void OnClickCollection();

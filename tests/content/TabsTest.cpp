@@ -17,6 +17,7 @@
 #include "tabs/PartyDetailHeroes.h"
 #include "tabs/PartyTabContent.h"
 #include "tabs/PartyTabHeroes.h"
+#include "tabs/RuneChanger.h"
 #include "tabs/RuneTabContent.h"
 #include "tabs/ShopTabContent.h"
 #include "tabs/SkillTabContent.h"
@@ -112,7 +113,8 @@ TEST_F(TabsTest, LevelsCostTheSumOfTheirPrices) {
   EXPECT_EQ(most.count, 1);
   // A gain is what all its steps add, wherever the table's rows end.
   double steps = 0;
-  for (int level = 5; level < 25; ++level) steps += UpgradeTabItem::StatGain(UpgradeType::ATK, level, 1);
+  for (int level = 5; level < 25; ++level)
+    steps += UpgradeTabItem::StatGain(UpgradeType::ATK, level, 1);
   EXPECT_DOUBLE_EQ(UpgradeTabItem::StatGain(UpgradeType::ATK, 5, 20), steps);
 }
 
@@ -210,6 +212,63 @@ TEST_F(TabsTest, SkillsRunesAndCompanionsTakeTheirPlaces) {
   EXPECT_TRUE(data.IsUsingHeroes(companion->id));
   EXPECT_EQ(PartyDetailHeroes::PriceOf(9).amount, 200);
   EXPECT_EQ(PartyDetailHeroes::PriceOf(12).amount, 12000000);
+}
+
+TEST_F(TabsTest, CompanionsRiseStepByStep) {
+  auto& party = *Open<PartyTabContent>(GameTab::PARTY).heroesContent;
+  const auto companion = data.Heroes().front();
+  companion->enhance = 1;
+  companion->leaderLevel = 9;
+  companion->exp = 0;
+  party.SetSelectedItem(companion);
+  party.OnClickDetail();
+  auto& detail = *party.detailHeroes;
+
+  // The tenth level costs jewels, brings soul stones, and is the last for one star.
+  const int64_t jewels = data.Jewel(), stones = data.SoulStone();
+  detail.OnClickLevelUp();
+  EXPECT_EQ(companion->leaderLevel, 10);
+  EXPECT_EQ(data.Jewel(), jewels - 200);
+  EXPECT_EQ(data.SoulStone(), stones + 10);
+  detail.OnClickLevelUp();
+  EXPECT_EQ(companion->leaderLevel, 10);
+
+  // A star takes pieces and its price; without the pieces nothing is paid.
+  data.user->elxG = data.user->elxB = data.user->elxP = data.user->elxY = 1000000;
+  const auto* step = stores.spec->GetHeroUpgradeMeta(companion->metaData->grade, 1);
+  const auto wealth = [this] {
+    return data.Jewel() + data.ElixirGray() + data.ElixirBlue() + data.ElixirPurple() +
+           data.ElixirYellow();
+  };
+  const int64_t before = wealth();
+  detail.OnClickStarUp();
+  EXPECT_EQ(wealth(), before);
+  int tries = 0;
+  for (companion->exp = step->exp + 3; companion->enhance == 1 && tries < 1000; ++tries)
+    detail.OnClickStarUp();
+  EXPECT_EQ(companion->enhance, 2);
+  EXPECT_EQ(companion->exp, 3);
+  EXPECT_EQ(wealth(), before - int64_t{step->price} * tries);
+}
+
+TEST_F(TabsTest, TradedRunesAreThePlayersWhetherHeLooksOrNot) {
+  auto& tab = Open<RuneTabContent>(GameTab::RUNE);
+  const auto copies = [this] {
+    int sum = 0;
+    for (const auto& rune : data.runes)
+      if (rune->metaData->grade == 2) sum += rune->lv * 1000 + rune->exp;
+    return sum;
+  };
+  data.user->r = RuneChanger::kPrice;
+  tab.OnClickRuneChanger();
+  const int before = copies();
+  tab.runeChanger->OnClickChange();
+  EXPECT_GT(copies(), before);
+  EXPECT_EQ(data.RunePiece(), 0);
+  tab.runeChanger->OnClickClose();  // while the pictures still turn
+  data.user->r = RuneChanger::kPrice;
+  tab.OnClickRuneChanger();
+  EXPECT_TRUE(tab.runeChanger->changeBtn->Active()) << "the next one can be traded";
 }
 
 TEST_F(TabsTest, ShopOffersOneStepOfEachDailyChain) {

@@ -1,11 +1,14 @@
 #include "dialogs/liveops/MyInfoPop.h"
 
+#include "battle/AnimState.h"
+#include "data/records/RemoteHeroData.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
 #include "dialogs/liveops/NameChangePop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
+#include "hud/HeroUI.h"
 #include "rules/StatCalculator.h"
 #include "server/GameManager.h"
 
@@ -33,6 +36,8 @@ void MyInfoPop::Init() {
     expText->text =
         StringUtil::BigIntToShortString(have) + "/" + StringUtil::BigIntToShortString(need);
   }
+  RemoteHeroData self;
+  ShowPlayer(heroUI, skinUI, self.Copy(), AnimState::UI_IDLE);
   GoldOnObj->SetActive(data.IsDoubleCoin());
   ExpOnObj->SetActive(data.IsDoubleExp());
   AtkOnObj->SetActive(data.IsAtkBuffed());
@@ -51,7 +56,7 @@ void MyInfoPop::OnClickNameChange() {
 }
 
 UI_CLASS(MyInfoPop, UEPopup) {
-  BIND_FIELDS(UserNameText, AttrText, MaxCoinText, levelText, expText, levelExpImage, GoldOnObj,
+  BIND_FIELDS(heroUI, skinUI, UserNameText, AttrText, MaxCoinText, levelText, expText, levelExpImage, GoldOnObj,
               ExpOnObj, AtkOnObj, DefOnObj, AdOnObj)
   BIND_HANDLERS(OnClickNameChange)
 }

@@ -7,6 +7,9 @@ class Slider;
 class Text;
 }  // namespace engine
 
+class HeroUI;
+class SkinUI;
+
 // The player: name, power, level, and which boosts run.
 class MyInfoPop : public UEPopup {
  public:
@@ -18,6 +21,8 @@ class MyInfoPop : public UEPopup {
 
   Ref<Text> UserNameText, AttrText, MaxCoinText, levelText, expText;
   Ref<Slider> levelExpImage;
+  Ref<HeroUI> heroUI;
+  Ref<SkinUI> skinUI;
   Ref<GameObject> GoldOnObj, ExpOnObj, AtkOnObj, DefOnObj, AdOnObj;
 
  private:

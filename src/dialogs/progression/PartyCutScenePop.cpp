@@ -6,8 +6,8 @@
 #include "data/store/DataManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "hud/HeroesUI.h"
 #include "rules/RewardManager.h"
-#include "server/ImageManager.h"
 #include "tabs/PartyTabContent.h"
 
 PartyCutScenePop* PartyCutScenePop::ShowPop() {
@@ -24,8 +24,7 @@ PartyCutScenePop* PartyCutScenePop::ShowPop() {
                   DataType::Setting | DataType::Heroes);
   }
   PartyTabContent::defaultSelectedHeroId = kFirst;
-  if (const auto* images = ImageManager::Instance())
-    pop->heroImage->sprite = images->GetHeroesIcon(kFirst);
+  pop->heroesUI->SetData(kFirst, true);
   LanguageManager::SetText(pop->nameText.get(), row->GetName());
   LanguageManager::SetText(pop->descText.get(), row->GetDesc());
   if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_get_hero);
@@ -33,4 +32,4 @@ PartyCutScenePop* PartyCutScenePop::ShowPop() {
   return pop;
 }
 
-UI_CLASS(PartyCutScenePop, UEPopup) { BIND_FIELDS(heroImage, nameText, descText) }
+UI_CLASS(PartyCutScenePop, UEPopup) { BIND_FIELDS(heroesUI, nameText, descText) }

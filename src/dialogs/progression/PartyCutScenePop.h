@@ -3,15 +3,16 @@
 #include "foundation/ui/UEPopup.h"
 
 namespace engine {
-class Image;
 class Text;
 }  // namespace engine
+
+class HeroesUI;
 
 // The first companion joins, when the party is first looked at.
 class PartyCutScenePop : public UEPopup {
  public:
   static PartyCutScenePop* ShowPop();
 
-  Ref<Image> heroImage;
+  Ref<HeroesUI> heroesUI;
   Ref<Text> nameText, descText;
 };
