@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include <ctime>
+
 #include "engine/math/Rotation.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Gpu.h"
@@ -24,6 +26,12 @@ static void Frame() {
   Painter::DrawCanvases();
   World::EndFrame();
   Gpu::Present();
+}
+
+static double ThreadSeconds() {
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
 // What no picture of that size can do without: it is cleared, and covered once.
@@ -61,8 +69,13 @@ static void DrawFight(benchmark::State& state) {
   RecipeRun::onlyWidgets = true;
   for (const char* screen : {"GameUI", "UpgradeTabContent"})
     if (!Template::Instantiate(screen, canvas->object)) return state.SkipWithError(screen);
-  for (int i = 0; i < 40; ++i) Frame();  // until the detail has settled
-  for (auto _ : state) Frame();
+  for (int i = 0; i < 80; ++i) Frame();  // until the detail has settled
+  const double before = ThreadSeconds();
+  int frames = 0;
+  for (auto _ : state) Frame(), ++frames;
+  // On a machine with nothing else to do a frame takes about this and an equal share of the rest
+  // for each core.
+  state.counters["mainThreadMs"] = (ThreadSeconds() - before) * 1000 / frames;
   state.counters["quads"] = Painter::LastFrame().quads;
   state.counters["vertices"] = Renderer::LastFrame().vertices;
   state.counters["triangles"] = Renderer::LastFrame().triangles;

@@ -18,6 +18,7 @@ struct State {
   glm::ivec2 size{720, 1280};
   bool software = false;
   bool offscreen = false;
+  bool smooth = true;
   double presentedAt = 0;
   std::vector<std::function<void()>> releases;
   // Offscreen the picture is drawn to a target of our own, which may have any size.
@@ -110,6 +111,14 @@ void Gpu::Stop() {
 
 bool Gpu::Headless() { return !gpu.context; }
 bool Gpu::Software() { return gpu.software; }
+bool Gpu::Smooth() { return gpu.smooth; }
+
+void Gpu::SetSmooth(bool smooth) {
+  if (!gpu.screen || smooth == gpu.smooth) return;
+  gpu.smooth = smooth;
+  gpu.screen = std::make_unique<RenderTarget>(gpu.size.x, gpu.size.y, smooth ? 4 : 0);
+}
+
 SDL_Window* Gpu::Window() { return gpu.window; }
 
 glm::ivec2 Gpu::Size() {
@@ -125,7 +134,7 @@ void Gpu::SetSize(glm::ivec2 size) {
   }
   if (size == gpu.size) return;
   gpu.size = size;
-  if (gpu.screen) gpu.screen = std::make_unique<RenderTarget>(size.x, size.y);
+  if (gpu.screen) gpu.screen = std::make_unique<RenderTarget>(size.x, size.y, gpu.smooth ? 4 : 0);
 }
 
 void Gpu::Present() {

@@ -39,6 +39,9 @@ class Gpu {
 
   static bool Headless();       // true before Start as well
   static bool Software();       // drawn by the processor: spare its vertices
+  // Offscreen: whether edges are smoothed by several samples a pixel, which doubles the work.
+  static void SetSmooth(bool smooth);
+  static bool Smooth();
   static SDL_Window* Window();  // null when headless
   static glm::ivec2 Size();     // in pixels
   static void SetSize(glm::ivec2 size);  // headless or offscreen: as if the window was resized

@@ -417,6 +417,13 @@ static void AdaptDetail() {
   float& fine = made->view.fineSize;
   if (took > 0.024) fine = std::min(fine * 1.08f, 600.0f);
   if (took < 0.015) fine = std::max(fine * 0.98f, 60.0f);
+  // Where that isn't enough for 30 pictures a second, smooth edges go; they come back once there is
+  // more than twice the time they need.
+  static int slow = 0, quick = 0;
+  slow = took > 0.033 && fine == 600 ? slow + 1 : 0;
+  quick = took < 0.008 ? quick + 1 : 0;
+  if (slow > 30) Gpu::SetSmooth(false);
+  if (quick > 300) Gpu::SetSmooth(true);
 }
 
 static void ShowKept() {
