@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -65,6 +67,10 @@ bool Parse(int count, char** values, Arguments& into) {
 }  // namespace
 
 int main(int count, char** values) {
+  // Large blocks that served for a moment, such as pictures on their way to the screen, go back to
+  // the system at once, and the drawing threads share their heaps.
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);
+  mallopt(M_ARENA_MAX, 2);
   Arguments arguments;
   if (!Parse(count, values, arguments)) {
     std::fputs(kHelp, stderr);

@@ -3,6 +3,7 @@
 
 #include "TestStores.h"
 #include "data/spec/LanguageManager.h"
+#include "foundation/text/DecimalExtension.h"
 #include "foundation/text/StatText.h"
 #include "server/NetworkManager.h"
 
@@ -83,6 +84,32 @@ TEST(Texts, FollowTheLanguage) {
   EXPECT_EQ(LanguageManager::GetConfirmText(), "확인");
   texts->SetLanguage(Language::HI);
   EXPECT_EQ(LanguageManager::GetNeedLoginText(), "Reconnection is required.");
+}
+
+TEST(Texts, AmountsFollowTheLanguage) {
+  TestStores stores;
+  auto* texts = stores.object->Add<LanguageManager>();
+  struct {
+    double value;
+    const char *korean, *other;
+  } cases[] = {{-5, "0", "0"},
+               {0.5, "0", "0"},
+               {999.9, "999", "999"},
+               {1500, "1500", "1.5K"},
+               {10000, "1만", "10K"},
+               {123456789, "1억 2345만", "123.46M"},
+               {100010000, "1억 1만", "100.01M"},
+               {1e90, "0", "0"}};
+  for (auto& test : cases) {
+    texts->SetLanguage(Language::KR);
+    EXPECT_EQ(DecimalExtension::ToCurrencyString(test.value), test.korean);
+    texts->SetLanguage(Language::DE);
+    EXPECT_EQ(DecimalExtension::ToCurrencyString(test.value), test.other);
+  }
+  texts->SetLanguage(Language::KR);
+  EXPECT_EQ(DecimalExtension::ToCurrencyString(12345000, 8), "1234만<size=8> </size>5000");
+  EXPECT_EQ(DecimalExtension::ToDamageString(9999), "9999");
+  EXPECT_EQ(DecimalExtension::ToPriceString(1234567.4), "1,234,567");
 }
 
 TEST(Texts, RefuseForbiddenWords) {

@@ -4,6 +4,7 @@
 #include "battle/Hero.h"
 #include "data/records/GuideMissionData.h"
 #include "data/records/SkillData.h"
+#include "engine/app/Device.h"
 #include "engine/ui/ui.h"
 #include "hud/ButtonUI.h"
 #include "hud/FlyIcon.h"
@@ -46,6 +47,16 @@ struct MainScreenTest : testing::Test {
   GameUI* screen;
   bool started;
 };
+
+TEST_F(MainScreenTest, KeepsOffWhatTheDeviceCovers) {
+  auto body = [&] { return RectTransform::Of(screen->bodyCanvasGroup->object)->WorldRect(); };
+  const float height = body().Height();
+  SetSafeArea({{0, 0.05f}, {1, 0.9f}});
+  BattleWorld::Until([&] { return body().Height() < height; });
+  EXPECT_NEAR(body().min.y, height * 0.05f, 1);
+  EXPECT_NEAR(body().max.y, height * 0.9f, 1);
+  SetSafeArea({{0, 0}, {1, 1}});
+}
 
 TEST_F(MainScreenTest, ContentsOpenWithTheirMissionsAndStages) {
   auto& buttons = *screen->buttonUI;

@@ -42,13 +42,16 @@ std::string ToCurrencyString(double value, int blankSize) {
   if (!(value > 0) || !HasUnit(value, 4)) return "0";
   const Parts parts = Split(value);
   if (parts.power < 4) return StringUtil::Number(std::floor(value));
-  // In whole numbers of 1/10,000 of the unit: what is left of seven digits is exact.
-  const auto all = std::llround(parts.digits * std::pow(10.0, parts.power % 4) * 10000);
+  // In millionths of the unit, so that the seven digits stay exact.
+  constexpr long long kWhole = 1000000;
+  long long all = std::llround(parts.digits * kWhole);
+  for (int i = 0; i < parts.power % 4; ++i) all *= 10;
+  const long long rest = all % kWhole * 10000 / kWhole;
   const int unit = parts.power / 4;
-  std::string text = std::to_string(all / 10000) + kUnitsKR[unit];
-  if (all % 10000 == 0) return text;
+  std::string text = std::to_string(all / kWhole) + kUnitsKR[unit];
+  if (rest == 0) return text;
   text += blankSize < 1 ? " " : "<size=" + std::to_string(blankSize) + "> </size>";
-  return text + std::to_string(all % 10000) + kUnitsKR[unit - 1];
+  return text + std::to_string(rest) + kUnitsKR[unit - 1];
 }
 
 std::string ToCurrentStringExceptKr(double value) {
