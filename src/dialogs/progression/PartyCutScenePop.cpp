@@ -1,21 +1,24 @@
 #include "dialogs/progression/PartyCutScenePop.h"
 
 #include "data/records/SettingData.h"
-#include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
+#include "dialogs/progression/GetHeroPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "hud/HeroesUI.h"
+#include "ingame/InGameManager.h"
 #include "rules/RewardManager.h"
+#include "server/GameManager.h"
 #include "tabs/PartyTabContent.h"
 
+static constexpr int kFirst = 30001;
+
 PartyCutScenePop* PartyCutScenePop::ShowPop() {
-  constexpr int kFirst = 30001;
-  const auto* row = SpecDataManager::Instance()->GetHeroesMetaData(kFirst);
-  auto* pop = row ? GetInstantiateComponent<PartyCutScenePop>() : nullptr;
+  if (!SpecDataManager::Instance()->GetHeroesMetaData(kFirst)) return nullptr;
+  auto* pop = GetInstantiateComponent<PartyCutScenePop>();
   if (!pop) return nullptr;
-  // Hers from here on, however the dialog is left.
+  // Hers from here on, however the story is left.
   auto& data = *DataManager::Instance();
   if (!data.settingData->fpo) {
     data.settingData->fpo = true;
@@ -25,11 +28,35 @@ PartyCutScenePop* PartyCutScenePop::ShowPop() {
   }
   PartyTabContent::defaultSelectedHeroId = kFirst;
   pop->heroesUI->SetData(kFirst, true);
-  LanguageManager::SetText(pop->nameText.get(), row->GetName());
-  LanguageManager::SetText(pop->descText.get(), row->GetDesc());
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_get_hero);
-  pop->Show(DEFAULT_TWEEN_DURATION, true);
+  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  pop->Show(DEFAULT_TWEEN_DURATION, false);
   return pop;
 }
 
-UI_CLASS(PartyCutScenePop, UEPopup) { BIND_FIELDS(heroesUI, nameText, descText) }
+void PartyCutScenePop::OnCompleteShow() {
+  UEPopup::OnCompleteShow();
+  if (auto* game = InGameManager::Instance()) game->SetIsPause(true);
+}
+
+void PartyCutScenePop::OnClickNext() {
+  if (!showing) return;
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  if (++curIndex == scenes.size()) return Hide();
+  scenes[curIndex - 1]->SetActive(false);
+  scenes[curIndex]->SetActive(true);
+}
+
+void PartyCutScenePop::Hide(float tweenDuration, bool usingScaleAnim) {
+  UEPopup::Hide(tweenDuration, usingScaleAnim);
+  if (auto* game = InGameManager::Instance()) game->SetIsPause(false);
+}
+
+void PartyCutScenePop::OnCompleteHide() {
+  UEPopup::OnCompleteHide();
+  GetHeroPop::ShowPop(kFirst, [](bool) { GameManager::RefreshUI(); }, true);
+}
+
+UI_CLASS(PartyCutScenePop, UEPopup) {
+  BIND_FIELDS(scenes, heroesUI)
+  BIND_HANDLERS(OnClickNext)
+}

@@ -1,18 +1,24 @@
 #pragma once
 
-#include "foundation/ui/UEPopup.h"
+#include <vector>
 
-namespace engine {
-class Text;
-}  // namespace engine
+#include "foundation/ui/UEPopup.h"
 
 class HeroesUI;
 
-// The first companion joins, when the party is first looked at.
+// How the first companion joins, told when the party is first looked at. The fight waits meanwhile.
 class PartyCutScenePop : public UEPopup {
  public:
   static PartyCutScenePop* ShowPop();
 
+  void OnCompleteShow() override;
+  void Hide(float tweenDuration = DEFAULT_TWEEN_DURATION, bool usingScaleAnim = true) override;
+  void OnCompleteHide() override;
+  void OnClickNext();
+
+  std::vector<Ref<GameObject>> scenes;
   Ref<HeroesUI> heroesUI;
-  Ref<Text> nameText, descText;
+
+ private:
+  size_t curIndex = 0;
 };
