@@ -8,6 +8,7 @@
 #include "data/records/CollectionData.h"
 #include "data/records/PassEventData.h"
 #include "data/records/RebirthShopData.h"
+#include "dialogs/liveops/AntimacroPop.h"
 #include "dialogs/liveops/MembershipShopPop.h"
 #include "dialogs/liveops/StagePassPop.h"
 #include "dialogs/modes/RebirthShopPop.h"
@@ -108,6 +109,23 @@ TEST_F(OffersTest, HelperDoesNotRebirthTooEarly) {
   EXPECT_EQ(CampTabContent::TargetStage(1, 2, 5), 20);
   EXPECT_EQ(CampTabContent::TargetStage(1, 3, 2), 21);
   EXPECT_EQ(CampTabContent::TargetStage(2, 1, 5), 104);
+}
+
+TEST_F(OffersTest, HumanCopiesTheNumber) {
+  bool isHuman = false;
+  auto* pop = AntimacroPop::ShowPop([&](bool yes) { isHuman = yes; });
+  ASSERT_TRUE(pop);
+  const auto type = [&](const std::string& digits) {
+    for (char digit : digits) pop->OnClickNumber(digit - '0');
+    for (int i = 0; i < 60; ++i) World::Step(1 / 60.0f);
+  };
+  const std::string number = pop->numText->text;
+  ASSERT_EQ(number.size(), 3u);
+  type(number[0] == '9' ? "123" : "987");
+  EXPECT_FALSE(isHuman);
+  EXPECT_EQ(pop->numText->text, number) << "he may try again";
+  type(number + "5");  // the fourth comes while the number is being checked
+  EXPECT_TRUE(isHuman);
 }
 
 }  // namespace
