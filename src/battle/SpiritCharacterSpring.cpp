@@ -75,8 +75,7 @@ void SpiritCharacterSpring::LateTick() {
   hasArrived = distance <= kMergeReach;
   if (hasArrived) return;
   // Softly at the end.
-  const float share =
-      distance > kMergeReach + kSlowFrom ? 1 : std::min(distance / kSlowFrom, 0.5f);
+  const float share = distance > kMergeReach + kSlowFrom ? 1 : std::min(distance / kSlowFrom, 0.5f);
   object->SetPosition(MoveTowards(Position(), *mergePlace, share * kPull * Clock::delta));
   TurnTo(*mergePlace);
 }

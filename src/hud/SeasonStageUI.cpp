@@ -48,7 +48,8 @@ void SeasonStageUI::Tick() {
                            Fill(mode.type == GameType::Spring ? LanguageID::COMMON_SPRING_STAGE
                                                               : LanguageID::COMMON_FOREST_STAGE,
                                 map->waveLv));
-  LanguageManager::SetText(timeText.get(), Fill(LanguageID::COMMON_REMAIN_TIME, map->LeftTimeSpan()));
+  LanguageManager::SetText(timeText.get(),
+                           Fill(LanguageID::COMMON_REMAIN_TIME, map->LeftTimeSpan()));
 }
 
 void SeasonStageUI::OnClickExit() {

@@ -106,8 +106,7 @@ void ForestMapManager::AddDamage(const BigInteger& damage, const MonsterData* mo
   // What went beyond the last hit point doesn't count.
   if (monster && monster->curHp < 0) damageAmount += monster->curHp;
   if (forestData->totalAllHp > 0)
-    damageScore =
-        PartOf(NumberUtil::BigIntDivideByFloat(damageAmount, forestData->totalAllHp));
+    damageScore = PartOf(NumberUtil::BigIntDivideByFloat(damageAmount, forestData->totalAllHp));
 }
 
 float ForestMapManager::GetStageProgressRate() const {

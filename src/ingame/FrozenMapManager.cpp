@@ -15,8 +15,8 @@ void FrozenMapManager::SetUp(GameObject* model, const JsonValue& facts) {
   for (const auto& at : facts["points"].Items())
     monsterPosList.push_back(AddPlace(object, "Gate", at));
   towerPos = AddPlace(object, "Tower", facts["tower"]);
-  frozenTower = CreateFighter<FrozenTower>("FrozenTower", object,
-                                           towerPos ? towerPos->Position() : glm::vec3(0), kToCamera);
+  frozenTower = CreateFighter<FrozenTower>(
+      "FrozenTower", object, towerPos ? towerPos->Position() : glm::vec3(0), kToCamera);
   InGameHpBar::Attach(frozenTower.get(), false);
   InGameManager::Instance()->SetFrozenTower(frozenTower.get());
 }
@@ -41,8 +41,7 @@ void FrozenMapManager::Init(int wave) {
 Monster* FrozenMapManager::Place(const MonsterData& row, const glm::vec3& place) {
   const bool isBoss = row.cType == CharacterType::BOSS;
   const glm::vec3 at =
-      isBoss ? place
-             : place + glm::vec3(Random::Range(-5.0f, 5.0f), 0, Random::Range(-5.0f, 5.0f));
+      isBoss ? place : place + glm::vec3(Random::Range(-5.0f, 5.0f), 0, Random::Range(-5.0f, 5.0f));
   auto* monster = CreateFighter<MonsterFrozen>("Mon_" + std::to_string(row.id), object, at);
   Admit(monster, row, at, monsterSeq++);
   if (isBoss) bossMonster = monster;

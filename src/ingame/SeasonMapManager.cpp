@@ -83,8 +83,7 @@ void SeasonMapManager::DropSpirit(Monster* monster) {
                             : mode.type == GameType::Frozen ? ui->FrozenPosition()
                                                             : ui->SpringPosition();
   const bool isBoss = monster->GetCharacterType() == CharacterType::BOSS;
-  if (auto* drop =
-          pools->GetObjectFromPool(PoolObjectType::game_soul_drop, monster->Position()))
+  if (auto* drop = pools->GetObjectFromPool(PoolObjectType::game_soul_drop, monster->Position()))
     drop->Get<InGameDropSoul>()->SetData(counter,
                                          isBoss ? CharacterType::BOSS : CharacterType::NORMAL);
   ui->Refresh();
@@ -110,8 +109,8 @@ void SeasonMapManager::ResultGame() {
   best = std::max(best, score);
   player->SaveData(DataType::User | DataType::Hero);  // kills have bought levels
   LoadingPop::ShowPop();
-  mode.PostScore(score, [map = Ref<SeasonMapManager>(this), part, reward, isNewRecord](
-                            const std::shared_ptr<WeeklyRankingInfo>& info) {
+  mode.PostScore(score, [map = Ref<SeasonMapManager>(this), part, reward,
+                         isNewRecord](const std::shared_ptr<WeeklyRankingInfo>& info) {
     LoadingPop::HidePop();
     if (!map) return;
     const SeasonMode& mode = map->mode;

@@ -52,7 +52,8 @@ const SeasonMode kModes[] = {
      .levelIcons = {"stat_atk", "currency_SPIRIT", "stat_move"},
      .profileLevels = {&RankInfo::f_a, &RankInfo::f_m, &RankInfo::f_s},
      .autoLevels = {Pref::FOREST_AUTO_ATK, Pref::FOREST_AUTO_SPIRIT, Pref::FOREST_AUTO_MOVE},
-     .spiritBonus = [] { return StatCalculator::GetSpiritUpgradeStat(ForestUpgradeType::FOREST_SPIRIT); },
+     .spiritBonus =
+         [] { return StatCalculator::GetSpiritUpgradeStat(ForestUpgradeType::FOREST_SPIRIT); },
      .spiritLevel = &H::forest_2,
      .quest = QuestID::COLLECT_SPIRITS,
      .key = &D::GetForestKey,
@@ -95,7 +96,10 @@ const SeasonMode kModes[] = {
      .levelIcons = {"stat_atk", "currency_FROZEN_SPIRIT", "stat_hp"},
      .profileLevels = {&RankInfo::fz_a, &RankInfo::fz_s, &RankInfo::fz_d},
      .autoLevels = {Pref::FROZEN_AUTO_ATK, Pref::FROZEN_AUTO_SPIRIT, Pref::FROZEN_AUTO_TOWER},
-     .spiritBonus = [] { return StatCalculator::GetFrozenSpiritUpgradeStat(FrozenUpgradeType::FROZEN_SPIRIT); },
+     .spiritBonus =
+         [] {
+           return StatCalculator::GetFrozenSpiritUpgradeStat(FrozenUpgradeType::FROZEN_SPIRIT);
+         },
      .spiritLevel = &H::frozen_2,
      .quest = QuestID::COLLECT_FROZEN_SPIRITS,
      .key = &D::GetFrozenKey,
@@ -138,7 +142,8 @@ const SeasonMode kModes[] = {
      .levelIcons = {"stat_atk", "stat_hero_star_rate", "currency_SPRING_SPIRIT"},
      .profileLevels = {&RankInfo::s_a, &RankInfo::s_t, &RankInfo::s_s},
      .autoLevels = {Pref::SPRING_AUTO_ATK, Pref::SPRING_AUTO_SPAWN, Pref::SPRING_AUTO_SPIRIT},
-     .spiritBonus = [] { return StatCalculator::GetSpringUpgradeStat(SpringUpgradeType::SPRING_SPIRIT); },
+     .spiritBonus =
+         [] { return StatCalculator::GetSpringUpgradeStat(SpringUpgradeType::SPRING_SPIRIT); },
      .spiritLevel = &H::spring_3,
      .key = &D::GetSpringKey,
      .rankReward = &D::GetSpringRewardData,
@@ -201,12 +206,13 @@ float SeasonMode::LevelRate(int place) const {
 
 bool SeasonMode::IsOpen() const { return GameManager::CanPlayWeeklyRankingContents(firstDay); }
 
-void SeasonMode::PostScore(
-    int points, std::function<void(std::shared_ptr<WeeklyRankingInfo>)> onResult) const {
+void SeasonMode::PostScore(int points,
+                           std::function<void(std::shared_ptr<WeeklyRankingInfo>)> onResult) const {
   const auto* player = DataManager::Instance();
   NetworkManager::Instance()->UpdateWeeklyRanking(
       (player->*key)(), player->user.get()->*week, points, true, player->GetRankInfo(),
-      [onResult = std::move(onResult)](NetworkState state, std::shared_ptr<WeeklyRankingInfo> info) {
+      [onResult = std::move(onResult)](NetworkState state,
+                                       std::shared_ptr<WeeklyRankingInfo> info) {
         onResult(state == NetworkState::NORMAL ? std::move(info) : nullptr);
       });
 }

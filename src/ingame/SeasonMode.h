@@ -36,7 +36,7 @@ struct SeasonMode {
   int firstDay;  // of its week; Sunday is 0
   const char* board;
   bool hasSections;  // players of about the same last rank share the rooms
-  int TimeData::* currentWeek;
+  int TimeData::*currentWeek;
   int UserData::*week, UserData::*room, UserData::*score, UserData::*lastRank;
 
   RewardType spirit;
@@ -46,13 +46,13 @@ struct SeasonMode {
   int64_t (DataManager::*gained)() const;  // in all of this season
   void (DataManager::*add)(int64_t, CurrencyLocation);
   void (DataManager::*use)(int64_t, CurrencyLocation);
-  int64_t DataManager::* unreported;
-  int HeroInfoData::* levels[3];
+  int64_t DataManager::*unreported;
+  int HeroInfoData::*levels[3];
   const char* levelIcons[3];
-  int RankInfo::* profileLevels[3];  // the same of another player
+  int RankInfo::*profileLevels[3];  // the same of another player
   Pref autoLevels[3];
   float (*spiritBonus)();
-  int HeroInfoData::* spiritLevel;
+  int HeroInfoData::*spiritLevel;
   std::optional<QuestID> quest;  // counts spirits
 
   std::string (DataManager::*key)() const;
@@ -63,8 +63,8 @@ struct SeasonMode {
   PurchaseProductID vip, vvip;
 
   Pref autoPlay;
-  int TimeData::* autoLeft;
-  bool TimeData::* autoVideo;  // watched today
+  int TimeData::*autoLeft;
+  bool TimeData::*autoVideo;  // watched today
   RewardVideoType video;
   Loadout loadout;
   void (InGameManager::*play)(int wave);
@@ -73,7 +73,7 @@ struct SeasonMode {
   // Spends the spirits on the levels that the player has switched to automatic. The caller saves.
   void BuyLevels() const;
   float LevelRate(int type) const;  // what each level adds
-  bool IsOpen() const;  // its rankings close for a while when its week changes
+  bool IsOpen() const;              // its rankings close for a while when its week changes
   // Sends the best score of the week and answers with the room's ranking, or null.
   void PostScore(int score, std::function<void(std::shared_ptr<WeeklyRankingInfo>)> onResult) const;
   // The pass record of the mode, also of a season that has ended; null when there is none.

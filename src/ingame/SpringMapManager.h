@@ -27,7 +27,7 @@ class SpringMapManager : public SeasonMapManager {
   void CheckMerge(SpringCharacterID tier);
   void MakeSpirit(SpringCharacterID tier, const glm::vec3& place);
 
-  std::vector<Ref<MonsterSpring>> totalMonsterSprings;  // one for each bed
+  std::vector<Ref<MonsterSpring>> totalMonsterSprings;       // one for each bed
   std::vector<Ref<SpiritCharacterSpring>> spiritCharacters;  // the oldest first
   glm::vec3 lastDeadMonster{0};  // where the last wave ended: spirits fly out from there
   int mergeNeedSpiritCharacterCount = 5;

@@ -33,18 +33,17 @@ struct Look {
 };
 const Look& LookOf(GameType season, int type) {
   using enum LanguageID;
-  static constexpr Look kForest[] = {{STAT_ATK, false, true},
-                                     {STAT_FOREST_SOUL_ACQUIRED, false, true},
-                                     {STAT_MOVE, false, true}};
-  static constexpr Look kFrozen[] = {
-      {STAT_ATK, false, true},
-      {STAT_FROZEN_SOUL_ACQUIRED, false, true},
-      {STAT_FROZEN_PRINCESS_HP, false, true}};
-  static constexpr Look kSpring[] = {
-      {STAT_SPRING_ATK_SPEED, true, true},
-      {STAT_SPRING_SUMMON_DURATION, true, false},
-      {STAT_SPRING_LEAVES_ACQUIRED, false, true}};
-  return (season == GameType::Frozen ? kFrozen : season == GameType::Spring ? kSpring : kForest)[type];
+  static constexpr Look kForest[] = {
+      {STAT_ATK, false, true}, {STAT_FOREST_SOUL_ACQUIRED, false, true}, {STAT_MOVE, false, true}};
+  static constexpr Look kFrozen[] = {{STAT_ATK, false, true},
+                                     {STAT_FROZEN_SOUL_ACQUIRED, false, true},
+                                     {STAT_FROZEN_PRINCESS_HP, false, true}};
+  static constexpr Look kSpring[] = {{STAT_SPRING_ATK_SPEED, true, true},
+                                     {STAT_SPRING_SUMMON_DURATION, true, false},
+                                     {STAT_SPRING_LEAVES_ACQUIRED, false, true}};
+  return (season == GameType::Frozen   ? kFrozen
+          : season == GameType::Spring ? kSpring
+                                       : kForest)[type];
 }
 
 std::string Percent(float rate) {
@@ -64,9 +63,7 @@ void SeasonTabItem::Init(SeasonTabContent* content, const SeasonMode& season, in
   UpdateData();
 }
 
-int& SeasonTabItem::Level() const {
-  return (*DataManager::Instance()->hero).*mode->levels[type];
-}
+int& SeasonTabItem::Level() const { return (*DataManager::Instance()->hero).*mode->levels[type]; }
 
 void SeasonTabItem::UpdateData() {
   const Look& look = LookOf(mode->type, type);
@@ -81,11 +78,12 @@ void SeasonTabItem::UpdateData() {
     valueText->text = "+" + std::to_string(static_cast<int>(total));
   const int next = (level + kStep - 1) / kStep * kStep;
   guageSlider->value = static_cast<float>(level % kStep) / kStep;
-  guageText->text = std::to_string(level) + "/" + std::to_string(level == next ? next + kStep : next);
+  guageText->text =
+      std::to_string(level) + "/" + std::to_string(level == next ? next + kStep : next);
   increaseStatText->text = increaseStatDisText->text = Percent(rate);
   coinPriceText->text = coinPriceDisText->text = StringUtil::Grouped(level);
-  const bool canBuy = (DataManager::Instance()->*mode->balance)() >= level &&
-                      level < mode->MaxLevel(type);
+  const bool canBuy =
+      (DataManager::Instance()->*mode->balance)() >= level && level < mode->MaxLevel(type);
   coinUpBtnObj->SetActive(canBuy);
   coinUpDisBtnObj->SetActive(!canBuy);
   autoToggle->isOn = Preference::LoadPreference(mode->autoLevels[type], false);

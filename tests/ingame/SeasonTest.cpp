@@ -19,8 +19,8 @@ struct SeasonTest : testing::Test {
   Map* Enter(void (InGameManager::*play)(int)) {
     EXPECT_TRUE(world.Until([&] { return world.Ready(); }));
     (game->*play)(1);
-    EXPECT_TRUE(world.Until(
-        [&] { return dynamic_cast<Map*>(game->mapManager.get()) && world.Ready(); }));
+    EXPECT_TRUE(
+        world.Until([&] { return dynamic_cast<Map*>(game->mapManager.get()) && world.Ready(); }));
     return dynamic_cast<Map*>(game->mapManager.get());
   }
 };

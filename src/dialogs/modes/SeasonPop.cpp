@@ -169,8 +169,7 @@ void SeasonPop::SettingSeason() {
   nextSeason = nullptr;
   const DateTime now = NetworkManager::UtcNow();
   for (const auto& row : SpecDataManager::Instance()->PassEvents())
-    if (row.type == mode->pass && row.start > now &&
-        (!nextSeason || row.start < nextSeason->start))
+    if (row.type == mode->pass && row.start > now && (!nextSeason || row.start < nextSeason->start))
       nextSeason = &row;
 }
 
@@ -184,9 +183,8 @@ void SeasonPop::Register() {
     if (state != NetworkState::NORMAL || !reply || !reply->data)
       return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
     const auto& counts = reply->data->countList;
-    const auto free = std::find_if(counts.begin(), counts.end(), [&reply](int count) {
-      return count < reply->data->max;
-    });
+    const auto free = std::find_if(counts.begin(), counts.end(),
+                                   [&reply](int count) { return count < reply->data->max; });
     User().*mode->week = week;
     User().*mode->room = free == counts.end() ? 0 : int(free - counts.begin());
     Data().SaveData(DataType::User);
@@ -277,7 +275,8 @@ void SeasonPop::OnClickEnter() {
 }
 
 void SeasonPop::Join() {
-  if (mode->type == GameType::Spring && Preference::LoadPreference(Pref::SPRING_FIRST_ENTER, true)) {
+  if (mode->type == GameType::Spring &&
+      Preference::LoadPreference(Pref::SPRING_FIRST_ENTER, true)) {
     SpringRulePop::ShowPop(Guard(this, [this] {
       Preference::SavePreference(Pref::SPRING_FIRST_ENTER, false);
       Join();
@@ -291,20 +290,19 @@ void SeasonPop::Join() {
     if (!ok) ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
     if (!ok || !self) return game->SetStageSkillRune();
     if (self->mode->type != GameType::Frozen) return self->Play();
-    SelectFriendHeroPop::ShowPop(
-        PassEventType::FROZEN, [self, game](bool chosen, std::shared_ptr<HeroesData> lent) {
-          if (!chosen || !self) return game->SetStageSkillRune();
-          game->FrozenFriendHero = std::move(lent);
-          self->Play();
-        });
+    SelectFriendHeroPop::ShowPop(PassEventType::FROZEN,
+                                 [self, game](bool chosen, std::shared_ptr<HeroesData> lent) {
+                                   if (!chosen || !self) return game->SetStageSkillRune();
+                                   game->FrozenFriendHero = std::move(lent);
+                                   self->Play();
+                                 });
   });
 }
 
 void SeasonPop::Play() {
   const auto pass = (Data().*mode->runningPass)();
   const HeroInfoData& hero = *Data().hero;
-  const int hours =
-      pass ? int((pass->metaData->end - NetworkManager::UtcNow()) / 3600) : 0;
+  const int hours = pass ? int((pass->metaData->end - NetworkManager::UtcNow()) / 3600) : 0;
   if (auto* events = AppEventManager::Instance())
     events->LogRankingDungeonStartData(
         mode->word, User().*mode->room, myRankingData ? myRankingData->rank : 0,

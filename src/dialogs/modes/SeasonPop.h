@@ -44,8 +44,8 @@ class SeasonPop : public UEPopup {
   Ref<SeasonRankingItem> myRankingItem;
   Ref<Text> leftTimeText, priorRankingText, nextTimeText, autoCountText;
   Ref<RewardUI> priorRankingRewardUI;
-  Ref<GameObject> redDot, nextTimeObj, rewardObj, rewardEventBtnObj, enterGuide, rankingObj, passObj,
-      enterObj;
+  Ref<GameObject> redDot, nextTimeObj, rewardObj, rewardEventBtnObj, enterGuide, rankingObj,
+      passObj, enterObj;
 
  private:
   void Init();

@@ -88,17 +88,17 @@ void SelectFriendHeroPopItem::OnClick() {
 }
 
 void SelectFriendHeroPopItem::OnClickWatchAD() {
-  WatchRewardVideo(RewardVideoType::FRIEND_HERO, [self = Ref<SelectFriendHeroPopItem>(this),
-                                                  place = place] {
-    auto& waits = Data().time->fzATS;
-    if (place < int(waits.size()))
-      waits[size_t(place)] =
-          int64_t(NetworkManager::NowSeconds()) + Config(ConfigType::frozen_ad_time_sec, 60);
-    Data().SaveData(DataType::Time | DataType::Quest);
-    if (auto* events = AppEventManager::Instance())
-      events->LogAdWatchEvent(RewardVideoType::FRIEND_HERO);
-    if (self && self->onSelect) self->onSelect(*self->data, self->heroData);
-  });
+  WatchRewardVideo(
+      RewardVideoType::FRIEND_HERO, [self = Ref<SelectFriendHeroPopItem>(this), place = place] {
+        auto& waits = Data().time->fzATS;
+        if (place < int(waits.size()))
+          waits[size_t(place)] =
+              int64_t(NetworkManager::NowSeconds()) + Config(ConfigType::frozen_ad_time_sec, 60);
+        Data().SaveData(DataType::Time | DataType::Quest);
+        if (auto* events = AppEventManager::Instance())
+          events->LogAdWatchEvent(RewardVideoType::FRIEND_HERO);
+        if (self && self->onSelect) self->onSelect(*self->data, self->heroData);
+      });
 }
 
 SelectFriendHeroPop* SelectFriendHeroPop::ShowPop(PassEventType eventType, OnChosen onChosen) {
@@ -126,19 +126,19 @@ void SelectFriendHeroPop::Load() {
   const int most = Config(ConfigType::frozen_expose_cnt, 10) - Rankers();
   if (most > 0 && int(friends.size()) > most) friends.resize(size_t(most));
   LoadingPop::ShowPop();
-  Data().UpdateFriendRemoteDataList(friends, true, [self = Ref<SelectFriendHeroPop>(this)](
-                                                       const auto&) {
-    if (!self) return LoadingPop::HidePop();
-    if (int(specialRankers.size()) == Rankers()) return self->LoadRankers();
-    // Whoever stands in the stages' ranking may lend a companion.
-    NetworkManager::Instance()->UpdateWeeklyRanking(
-        StringConst::WEEKLY_STAGE_RANKING, Data().user->bestStage, true, Data().GetRankInfo(),
-        [self](NetworkState, const std::shared_ptr<WeeklyRankingInfo>& info) {
-          if (!self) return LoadingPop::HidePop();
-          if (info) self->DrawRankers(info->rankings);
-          self->LoadRankers();
-        });
-  });
+  Data().UpdateFriendRemoteDataList(
+      friends, true, [self = Ref<SelectFriendHeroPop>(this)](const auto&) {
+        if (!self) return LoadingPop::HidePop();
+        if (int(specialRankers.size()) == Rankers()) return self->LoadRankers();
+        // Whoever stands in the stages' ranking may lend a companion.
+        NetworkManager::Instance()->UpdateWeeklyRanking(
+            StringConst::WEEKLY_STAGE_RANKING, Data().user->bestStage, true, Data().GetRankInfo(),
+            [self](NetworkState, const std::shared_ptr<WeeklyRankingInfo>& info) {
+              if (!self) return LoadingPop::HidePop();
+              if (info) self->DrawRankers(info->rankings);
+              self->LoadRankers();
+            });
+      });
 }
 
 void SelectFriendHeroPop::DrawRankers(
@@ -155,11 +155,11 @@ void SelectFriendHeroPop::DrawRankers(
 }
 
 void SelectFriendHeroPop::LoadRankers() {
-  Data().UpdateFriendRemoteDataList(
-      specialRankers, false, [self = Ref<SelectFriendHeroPop>(this)](const auto& players) {
-        LoadingPop::HidePop();
-        if (self) self->Init(players);
-      });
+  Data().UpdateFriendRemoteDataList(specialRankers, false,
+                                    [self = Ref<SelectFriendHeroPop>(this)](const auto& players) {
+                                      LoadingPop::HidePop();
+                                      if (self) self->Init(players);
+                                    });
 }
 
 void SelectFriendHeroPop::Add(const std::shared_ptr<RemoteHeroData>& player, int stranger) {
@@ -200,8 +200,8 @@ void SelectFriendHeroPop::Init(const Players& rankers) {
 void SelectFriendHeroPop::Select(const RemoteHeroData& player,
                                  const std::shared_ptr<HeroesData>& companion) {
   if (!onChosen) return;
-  const bool isStranger = std::find(specialRankers.begin(), specialRankers.end(), player.uid) !=
-                          specialRankers.end();
+  const bool isStranger =
+      std::find(specialRankers.begin(), specialRankers.end(), player.uid) != specialRankers.end();
   specialRankers.clear();
   if (!isStranger) {
     ++HistoryOf(passEventType, player.uid).useCnt;
