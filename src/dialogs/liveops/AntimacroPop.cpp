@@ -1,7 +1,7 @@
 #include "dialogs/liveops/AntimacroPop.h"
 
-#include "engine/ui/ui.h"
 #include "engine/math/Random.h"
+#include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/scheduling/Run.h"
 

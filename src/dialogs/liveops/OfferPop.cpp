@@ -8,6 +8,7 @@
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
+#include "hud/HeroUI.h"
 #include "hud/RewardUI.h"
 #include "rules/PurchaseManager.h"
 #include "server/NetworkManager.h"
@@ -15,7 +16,8 @@
 namespace {
 
 constexpr int kGoodsInLine = 6;
-constexpr float kCardHead = 104, kGoodsHeight = 96, kMostHeight = 1160, kFoot = 46, kHeadText = 70, kTimeLine = 40;
+constexpr float kCardHead = 104, kGoodsHeight = 96, kMostHeight = 1160, kFoot = 46;
+constexpr float kHeadText = 70, kTimeLine = 40, kHeroHeight = 300;
 
 }  // namespace
 
@@ -55,6 +57,8 @@ OfferPop* OfferPop::Open(const Head& what, MakeOffers offers) {
   LanguageManager::SetText(pop->titleText.get(), what.title);
   LanguageManager::SetText(pop->headText.get(), what.desc);
   pop->timeObj->SetActive(what.end > 0);
+  pop->heroUI->object->SetActive(what.wornSet != 0);
+  if (what.wornSet != 0) pop->heroUI->InitWithSetData(what.wornSet);
   pop->Refresh();
   return pop;
 }
@@ -68,6 +72,10 @@ void OfferPop::Refresh() {
   if (!head.desc.empty()) top += kHeadText;
   if (head.end > 0) top += kTimeLine;
   timeObj->Get<RectTransform>()->anchoredPosition.y = kTimeLine - 4 - top;
+  if (head.wornSet != 0) {
+    heroUI->Get<RectTransform>()->anchoredPosition.y = -top;
+    top += kHeroHeight;
+  }
   auto* room = cardScroll->Get<RectTransform>();
   room->sizeDelta.y = -top - kFoot;
   room->anchoredPosition.y = (kFoot - top) / 2;
@@ -106,5 +114,5 @@ UI_CLASS(OfferCard, Component) {
   BIND_HANDLERS(OnClickBuy)
 }
 UI_CLASS(OfferPop, UEPopup) {
-  BIND_FIELDS(headText, remainTimeText, timeObj, cardScroll, cardPrefab)
+  BIND_FIELDS(headText, remainTimeText, timeObj, heroUI, cardScroll, cardPrefab)
 }

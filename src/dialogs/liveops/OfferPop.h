@@ -13,6 +13,7 @@ namespace engine {
 class ScrollRect;
 class Text;
 }  // namespace engine
+class HeroUI;
 class RewardUI;
 
 // A product on a card of its own: what is in it, and its price.
@@ -20,7 +21,7 @@ struct Offer {
   enum State { OnSale, Locked, Bought };
   std::string product;  // the store's id
   RewardList goods;
-  OnBought onBought;    // pays the goods, or tells where they are
+  OnBought onBought;  // pays the goods, or tells where they are
   std::string name, desc;
   State state = OnSale;
 };
@@ -44,6 +45,7 @@ class OfferPop : public UEPopup {
     std::string title, desc;
     int64_t end = 0;         // when the offer runs out; 0: it doesn't
     bool closesOnce = true;  // bought
+    int wornSet = 0;         // a hero shows what it looks like
   };
 
   static OfferPop* Open(const Head& head, MakeOffers make);
@@ -54,6 +56,7 @@ class OfferPop : public UEPopup {
 
   Ref<Text> headText, remainTimeText;
   Ref<GameObject> timeObj;
+  Ref<HeroUI> heroUI;
   Ref<ScrollRect> cardScroll;
   Prefab cardPrefab;
 

@@ -33,20 +33,20 @@ std::shared_ptr<RewardData> Reward(R type, int key, int64_t amount, bool fromIAP
 OfferPop* SellByMail(std::vector<P> products, OnPackageBought isBuy) {
   const auto* row = SpecDataManager::Instance()->GetShopData(ToInt(products[0]));
   if (!row) return nullptr;
-  return OfferPop::Open(
-      {LanguageManager::GetText(LanguageID::COMMON_SPECIAL_OFFER), {}}, [products, isBuy] {
-        std::vector<Offer> offers;
-        for (P product : products) {
-          Offer offer = OfferPop::ForRow(ToInt(product), {});
-          offer.goods = PurchaseManager::GetPurchaseReward(product);
-          offer.onBought = [isBuy](PurchaseData&) {
-            TellSentToMail();
-            if (isBuy) isBuy(true);
-          };
-          offers.push_back(std::move(offer));
-        }
-        return offers;
-      });
+  return OfferPop::Open({LanguageManager::GetText(LanguageID::COMMON_SPECIAL_OFFER), {}},
+                        [products, isBuy] {
+                          std::vector<Offer> offers;
+                          for (P product : products) {
+                            Offer offer = OfferPop::ForRow(ToInt(product), {});
+                            offer.goods = PurchaseManager::GetPurchaseReward(product);
+                            offer.onBought = [isBuy](PurchaseData&) {
+                              TellSentToMail();
+                              if (isBuy) isBuy(true);
+                            };
+                            offers.push_back(std::move(offer));
+                          }
+                          return offers;
+                        });
 }
 
 // What a single item's package adds to the item.
@@ -60,7 +60,8 @@ ItemGoods GoodsOf(int grade, bool isSecond) {
 }
 
 // A bought offer has run out everywhere.
-OnBought PayOnce(const std::shared_ptr<TimePackage>& data, RewardList goods, CurrencyLocation location) {
+OnBought PayOnce(const std::shared_ptr<TimePackage>& data, RewardList goods,
+                 CurrencyLocation location) {
   return [data, goods = std::move(goods), location](PurchaseData& record) {
     data->end = 0;
     RewardList concrete;
@@ -90,11 +91,11 @@ Offer OfferOf(const std::shared_ptr<TimePackage>& data) {
     if (!item || item->grade < 4) return offer;
     const bool isSecond = kind == QueuedOffer::Equipment2;
     const auto goods = GoodsOf(item->grade, isSecond);
-    offer = OfferPop::ForRow(isSecond ? item->package_2_id : item->package_id,
-                             {Reward(R::EQUIP, item->id, goods.items),
-                              Reward(R::EXTRACT, ToInt(item->type), goods.extracts),
-                              Reward(R::TEAR, 0, goods.tears), Reward(R::STONE, 0, goods.stones),
-                              Reward(R::COIN, 0, goods.coins)});
+    offer = OfferPop::ForRow(
+        isSecond ? item->package_2_id : item->package_id,
+        {Reward(R::EQUIP, item->id, goods.items),
+         Reward(R::EXTRACT, ToInt(item->type), goods.extracts), Reward(R::TEAR, 0, goods.tears),
+         Reward(R::STONE, 0, goods.stones), Reward(R::COIN, 0, goods.coins)});
     offer.name = item->GetName();
     offer.onBought = PayOnce(data, offer.goods, CurrencyLocation::LEGEND_PACK);
     return offer;
@@ -114,9 +115,9 @@ Offer OfferOf(const std::shared_ptr<TimePackage>& data) {
                              reward->reward_count.convert_to<int64_t>()));
   }
   offer = OfferPop::ForRow(row->id, std::move(goods));
-  offer.onBought = PayOnce(data, offer.goods, kind == QueuedOffer::FullSet
-                                                  ? CurrencyLocation::LEGEND_PACK
-                                                  : CurrencyLocation::REVENGE_PACK);
+  offer.onBought = PayOnce(data, offer.goods,
+                           kind == QueuedOffer::FullSet ? CurrencyLocation::LEGEND_PACK
+                                                        : CurrencyLocation::REVENGE_PACK);
   return offer;
 }
 
@@ -151,7 +152,12 @@ OfferPop* TimePackagePop::ShowPop(const std::shared_ptr<TimePackage>& data, bool
     if (data->seq == static_cast<int>(QueuedOffer::FullSet))
       events->LogShowLegendFullSetPackagePop(std::to_string(data->id), stage);
   }
-  return OfferPop::Open({LanguageManager::GetText(LanguageID::COMMON_SPECIAL_OFFER), {}, data->end},
+  const bool isSet = data->seq == static_cast<int>(QueuedOffer::FullSet);
+  return OfferPop::Open({LanguageManager::GetText(LanguageID::COMMON_SPECIAL_OFFER),
+                         {},
+                         data->end,
+                         true,
+                         isSet ? data->id : 0},
                         [offer] { return std::vector{offer}; });
 }
 
@@ -166,10 +172,11 @@ OfferPop* RoyalClubPop::ShowPop(bool openInShop) {
       const auto* row = SpecDataManager::Instance()->GetShopData(id);
       if (!row) continue;
       Offer offer = OfferPop::ForRow(
-          id, {Reward(kGrades[id - ToInt(P::gm_remove_ad_01)], id, 30), Reward(R::JEWEL, 0, row->jewel),
-               Reward(R::MIMIC_KEY, 0, row->total_amount)});
+          id, {Reward(kGrades[id - ToInt(P::gm_remove_ad_01)], id, 30),
+               Reward(R::JEWEL, 0, row->jewel), Reward(R::MIMIC_KEY, 0, row->total_amount)});
       offer.onBought = [goods = offer.goods, openInShop](PurchaseData& record) {
-        PayRewards(goods, CurrencyLocation::SHOP, DataType::User | DataType::Time | DataType::Purchase);
+        PayRewards(goods, CurrencyLocation::SHOP,
+                   DataType::User | DataType::Time | DataType::Purchase);
         if (auto* events = AppEventManager::Instance())
           events->LogBuyAdFree(record.id, openInShop, Data().settingData->adVCnt);
       };

@@ -31,8 +31,8 @@ struct TokenPackagePop {  // for the helpers of the camp
   static OfferPop* ShowPop();
 };
 
-// Packages around a strong item, after a defeat and for a whole set: whatever the player's list holds
-// under that record. Null where nothing can be offered.
+// Packages around a strong item, after a defeat and for a whole set: whatever the player's list
+// holds under that record. Null where nothing can be offered.
 struct TimePackagePop {
   static OfferPop* ShowPop(const std::shared_ptr<TimePackage>& data, bool automaticShow);
 };

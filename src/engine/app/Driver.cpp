@@ -55,9 +55,16 @@ State& S() {
 Driver::Words Split(const std::string& line) {
   Driver::Words words;
   std::string word;
-  bool quoted = false, any = false;
+  bool quoted = false, any = false, escaped = false;
   for (char c : line) {
-    if (c == '"') {
+    if (!escaped && c == '\\') {
+      escaped = true;
+      continue;
+    }
+    if (std::exchange(escaped, false)) {
+      word += c;
+      any = true;
+    } else if (c == '"') {
       quoted = !quoted;
       any = true;
     } else if (c == '#' && !quoted && word.empty()) {

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Plays the game from a script, one command a line, `#` starts a comment:
+// Plays the game from a script, one command a line, `#` starts a comment, \" is a quote in a word:
 //
 //   until data.isDataLoaded within 30   waits (at most 60 game seconds unless told)
 //   until user.currentStage >= 5
