@@ -86,7 +86,8 @@ std::string Grant(const Driver::Words& words) {
   return "";
 }
 
-// progress 150: as if the hero had come that far, with the guide's missions behind him.
+// progress 150 60: as if the hero had come that far, with the guide's missions behind him; and his
+// level.
 std::string Progress(const Driver::Words& words) {
   auto* data = DataManager::Instance();
   if (!data || !data->IsDataLoaded()) return "nobody is logged in";
@@ -96,6 +97,12 @@ std::string Progress(const Driver::Words& words) {
   const auto& missions = SpecDataManager::Instance()->GuideMissions();
   if (!missions.empty())
     data->user->guideMission = std::make_shared<GuideMissionData>(&missions.back());
+  const int level = words.size() > 2 ? std::atoi(words[2].c_str()) : 0;
+  if (const auto* row = SpecDataManager::Instance()->GetLevelExpMetaData(level)) {
+    data->user->level = level;
+    data->user->exp = row->last;
+    data->CheckUnlockSkill();
+  }
   data->SaveData(DataType::User);
   if (auto* battle = InGameManager::Instance()) battle->MoveToLastStage();
   GameManager::RefreshUI();
