@@ -68,8 +68,10 @@ bool Parse(int count, char** values, Arguments& into) {
 
 int main(int count, char** values) {
   // Large blocks that served for a moment, such as pictures on their way to the screen, go back to
-  // the system at once, and the drawing threads share their heaps.
-  mallopt(M_MMAP_THRESHOLD, 1 << 20);
+  // the system at once, and the drawing threads share their heaps. What each frame takes and gives
+  // back stays.
+  mallopt(M_MMAP_THRESHOLD, 4 << 20);
+  mallopt(M_TRIM_THRESHOLD, 16 << 20);
   mallopt(M_ARENA_MAX, 2);
   Arguments arguments;
   if (!Parse(count, values, arguments)) {
