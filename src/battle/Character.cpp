@@ -16,7 +16,8 @@
 #include "ingame/InGameHpBar.h"
 #include "ingame/InGameManager.h"
 #include "server/GameManager.h"
-#include "skills/InGameSkillEffect.h"
+#include "skills/EffectTemplates.h"
+#include "skills/InGameSkillEffectHeal.h"
 
 namespace {
 
@@ -178,8 +179,9 @@ void Character::CheckAction() {
   }
   if (record_->cType == CharacterType::BOSS && !animController->IsAnimationAttackFinish(true))
     return;
-  StartMoving(1);
-  characterSpeed = isMoveLock ? 0 : StepLength();
+  const float rate = MoveRate();
+  StartMoving(rate);
+  characterSpeed = isMoveLock ? 0 : rate * StepLength();
   Walk(characterSpeed);
 }
 
@@ -274,6 +276,56 @@ Routine Character::PlayKnockback() {
   state = CharacterState::KNOCKBACK;
   co_await animController->PlayAnim(AnimState::HIT, 1);
   EndKnockback();
+}
+
+void Character::EndRun() {
+  if (!animController || animController->State() != AnimState::RUN) return;
+  StopAllActions();
+  StartRoutine(PlayIdle());
+}
+
+bool Character::DashTo(const glm::vec3& goal, float speed) {
+  FaceAtOnce(target->Position());
+  object->SetPosition(MoveTowards(Position(), goal, Clock::delta * speed));
+  const glm::vec3 left = goal - Position();
+  return glm::dot(left, left) <= 1e-6f;
+}
+
+bool Character::ForceMoveToTarget(GameObject* goal, bool notMoveAnim) {
+  const glm::vec3 way = goal->Position() - Position();
+  isForceMove = glm::dot(way, way) >= 1e-10f;
+  if (!notMoveAnim && animController) StartMoving(1);
+  if (forceTargetTransform != goal) FaceAtOnce(goal->Position());
+  forceTargetTransform = goal;
+  const float speed = record_ ? record_->speed : NumberConst::DEFAULT_MOVE_SPEED;
+  object->SetPosition(MoveTowards(Position(), goal->Position(), speed * Clock::delta));
+  return isForceMove;
+}
+
+void Character::SetHeal(const BigInteger& changeHP) {
+  if (healEffect) {
+    healEffect->runningTime = 1;
+  } else if (auto* map = CurrentMap()) {
+    healEffect = CreateEffect<InGameSkillEffectHeal>(
+        "InGame/SkillEffect/Skill_heal", map->SpawnTransform(), Position(), Euler(-90, 0, 0));
+    if (healEffect) healEffect->Init(true, this, target.get(), record_);
+  }
+  record_->curHp = std::min(changeHP, record_->maxHp);
+}
+
+Routine Character::FadeIn(float seconds) {
+  for (float t = 0; t < seconds; t += Clock::smoothDelta) {
+    SetBodyColor({1, 1, 1, t / seconds});
+    co_await NextFrame();
+  }
+  SetBodyColor({});
+}
+
+Routine Character::FadeOut(float delay, float seconds) {
+  for (float t = 0; t < delay + seconds; t += Clock::smoothDelta) {
+    SetBodyColor({1, 1, 1, t <= delay ? 1 : 1 - (t - delay) / seconds});
+    co_await NextFrame();
+  }
 }
 
 void Character::EndKnockback() {

@@ -18,6 +18,7 @@ class ParticleSystem;
 }  // namespace engine
 class InGameHpBar;
 class InGameSkillEffect;
+class InGameSkillEffectHeal;
 struct HeroData;
 
 // A fighter on a battle map. Its object stands on the ground and moves; the model below it, its
@@ -37,6 +38,10 @@ class Character : public PoolObject, public FighterEvents {
   virtual bool SetAttachedCurse(bool isOn) { return isAttachedCurse = isOn; }
   virtual void Frozen(float stunTime);
   virtual void Die();
+  void SetHeal(const BigInteger& changeHP);  // with a light around the fighter
+
+  // One step of a scripted walk; true until the step after the one that arrives.
+  bool ForceMoveToTarget(GameObject* goal, bool notMoveAnim = false);
 
   CharacterState GetState() const { return state; }
   void SetState(CharacterState value) { state = value; }
@@ -130,6 +135,9 @@ class Character : public PoolObject, public FighterEvents {
   CharacterType whoKillMe = CharacterType::HERO;
   std::vector<Ref<InGameSkillEffect>> skillFxList;
   float characterSpeed = 0;  // walked in the last frame
+  bool isForceMove = false;  // on a scripted walk
+  Ref<GameObject> forceTargetTransform;
+  Ref<InGameSkillEffectHeal> healEffect;
 
  protected:
   // Runs once before the first frame.
@@ -137,6 +145,8 @@ class Character : public PoolObject, public FighterEvents {
   virtual void StartProgress() {}
   virtual bool FindTarget() { return true; }
   virtual void CheckAction();
+  virtual float StepLength() const;  // of this frame, by the record's speed
+  virtual float MoveRate() const { return 1; }  // of its speed
   virtual void LookAt();
   virtual AnimState GetAttackAnim() { return AnimState::ATK1; }
   virtual Routine PlayAttack();
@@ -149,11 +159,15 @@ class Character : public PoolObject, public FighterEvents {
   void StartMoving(float speed);
   // One step of `length` toward the target, inside the map.
   void Walk(float length);
-  float StepLength() const;  // of this frame, by the record's speed
   bool InReach(float distance) const { return distance < attackRange + target->characterRange; }
   void TurnTo(const glm::vec3& place);  // at most 400 degrees a second
   void FaceAtOnce(const glm::vec3& place);
   void StartIdle();
+  void EndRun();
+  // One step of a dash that ends in an attack skill; true once it is there.
+  bool DashTo(const glm::vec3& goal, float speed);
+  Routine FadeIn(float seconds);
+  Routine FadeOut(float delay, float seconds);
   void EndKnockback();
   void StunFor(float seconds);  // 0: not at all
   void CollectRenderers();

@@ -5,6 +5,7 @@
 #include "battle/InGameAttached.h"
 #include "battle/Monster.h"
 #include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
 #include "engine/app/Log.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleSystem.h"
@@ -19,6 +20,19 @@ GameObject* CreateFigure(const std::string& figure, GameObject* parent) {
     return nullptr;
   }
   return Instantiate(path, parent);
+}
+
+std::string SkinFigure(int skinId) {
+  const auto* tables = SpecDataManager::Instance();
+  const auto* row = tables ? tables->GetSkinMetaData(skinId) : nullptr;
+  return row && Files::HasResource("figures/" + row->asset_id + ".glb") ? row->asset_id
+                                                                       : "Skin_10001";
+}
+
+GameObject* CreateHeroFigure(GameObject* parent) {
+  auto* model = CreateFigure(SkinFigure(DataManager::Instance()->GetCurrentSkin()), parent);
+  if (model && model->Get<Rig>()) model->GetOrAdd<CharacterPartsController>()->UpdateAllParts();
+  return model;
 }
 
 namespace {

@@ -9,6 +9,11 @@ class Heroes;
 // A figure alone; null (and a warning) when no mounted bundle has it.
 GameObject* CreateFigure(const std::string& figure, GameObject* parent = nullptr);
 
+// The figure of a skin; the plain hero's when there is none.
+std::string SkinFigure(int skinId);
+// The player's hero, dressed as he is now, only to look at.
+GameObject* CreateHeroFigure(GameObject* parent);
+
 // Gives it a body, a stun effect and a hit-point bar.
 void FitOut(Character* fighter, const std::string& figure);
 

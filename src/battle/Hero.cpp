@@ -22,8 +22,7 @@
 #include "ingame/InGameManager.h"
 #include "rules/StatCalculator.h"
 #include "server/CameraManager.h"
-#include "skills/EffectTemplates.h"
-#include "skills/InGameSkillEffectHeal.h"
+#include "skills/InGameSkillEffect.h"
 
 void Hero::SetHeroRecord(std::shared_ptr<HeroData> data) {
   heroData = std::move(data);
@@ -311,7 +310,7 @@ Routine Hero::PlayDie() {
   if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_died);
   StartRoutine(animController->PlayAnim(AnimState::DEAD, 1));
   if (auto* map = CurrentMap()) map->FinishGamePrograss(false);
-  co_await PlayHide();
+  co_await FadeOut(0.5f, 0.5f);
   co_await WaitSeconds{0.2};
   const auto ready = [this] { return MapReady(); };
   co_await WaitUntil(ready);
@@ -326,22 +325,10 @@ Routine Hero::PlayDie() {
 }
 
 Routine Hero::PlayShow(bool isInvincible) {
-  constexpr float kSeconds = 0.5f;
-  for (float t = 0; t < kSeconds; t += Clock::smoothDelta) {
-    SetBodyColor({1, 1, 1, t / kSeconds});
-    co_await NextFrame();
-  }
-  SetBodyColor({});
+  co_await FadeIn(0.5f);
   if (auto* game = InGameManager::Instance(); isInvincible && game && game->hero)
     game->hero->ActionSkill(10302, true);
   isShowing = false;
-}
-
-Routine Hero::PlayHide() {
-  for (float t = 0; t < 1; t += Clock::smoothDelta) {
-    SetBodyColor({1, 1, 1, t <= 0.5f ? 1 : 1 - (t - 0.5f) / 0.5f});
-    co_await NextFrame();
-  }
 }
 
 Routine Hero::Arrive(bool isInvincible) {
@@ -359,31 +346,6 @@ void Hero::ForceDisable() {
   for (auto& companion : heroesList)
     if (companion) companion->object->SetActive(false);
   object->SetPosition({500, -500, 500});
-}
-
-bool Hero::ForceMoveToTarget(GameObject* goal, bool notMoveAnim) {
-  const glm::vec3 way = goal->Position() - Position();
-  isForceMove = glm::dot(way, way) >= 1e-10f;
-  if (!notMoveAnim && animController && animController->State() != AnimState::MOVE) {
-    state = CharacterState::MOVE;
-    StartRoutine(animController->PlayAnim(AnimState::MOVE, 1));
-  }
-  if (forceTargetTransform != goal) FaceAtOnce(goal->Position());
-  forceTargetTransform = goal;
-  const float speed = heroData ? heroData->speed : NumberConst::DEFAULT_MOVE_SPEED;
-  object->SetPosition(MoveTowards(Position(), goal->Position(), speed * Clock::delta));
-  return isForceMove;
-}
-
-void Hero::SetHeal(const BigInteger& changeHP) {
-  if (healEffect) {
-    healEffect->runningTime = 1;
-  } else if (auto* map = CurrentMap()) {
-    healEffect = CreateEffect<InGameSkillEffectHeal>(
-        "InGame/SkillEffect/Skill_heal", map->SpawnTransform(), Position(), Euler(-90, 0, 0));
-    if (healEffect) healEffect->Init(true, this, target.get(), heroData);
-  }
-  heroData->curHp = std::min(changeHP, heroData->maxHp);
 }
 
 void Hero::TakeOverSkinData(Hero* dest) {

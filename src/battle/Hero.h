@@ -7,7 +7,6 @@
 class CharacterPartsController;
 class HeroShadow;
 class Heroes;
-class InGameSkillEffectHeal;
 struct HeroesData;
 struct HeroesMasteryStatus;
 struct SkillData;
@@ -29,9 +28,6 @@ class Hero : public Character {
   virtual bool ActionSkill(int skillID, bool isFree,
                            std::function<void(InGameSkillEffect*)> finishCallback = {});
 
-  // One step of a scripted walk; true until the step after the one that arrives.
-  bool ForceMoveToTarget(GameObject* goal, bool notMoveAnim);
-  void SetHeal(const BigInteger& changeHP);
   Routine Arrive(bool isInvincible);
   void SetReady();
   void ForceDisable();
@@ -74,13 +70,10 @@ class Hero : public Character {
 
   Ref<CharacterPartsController> partsController;
   std::shared_ptr<HeroData> heroData;
-  bool isForceMove = false;
   bool isShadow = false;
   bool isSwitchedSkin = false;                  // the companions came with the former hero
   bool isUI = false;                            // stands in a screen
   std::shared_ptr<SkillData> currentSkillData;  // being cast: no other starts
-  Ref<InGameSkillEffectHeal> healEffect;
-  Ref<GameObject> forceTargetTransform;
   Ref<GameObject> rootTransform;
   std::vector<Ref<HeroShadow>> shadowHeros;
   bool partsReady = false;
@@ -98,7 +91,6 @@ class Hero : public Character {
   Routine PlayAttack() override;
   Routine PlayRun();
   Routine PlayDie();
-  Routine PlayHide();
   void InitBody();
   bool MapReady() const;
   void SetHeroRecord(std::shared_ptr<HeroData> data);
@@ -106,7 +98,6 @@ class Hero : public Character {
   InGameSkillEffect* CreateSkillEffect(const glm::vec3& place, const glm::quat& rotation,
                                        bool isFollow, Character* at);
   void FillRecord(HeroData& data) const;  // from the player's numbers; hit points and mana stay
-  void EndRun();
   void LateTickUnhurt();  // of those that take no damage: nothing heals
 
  private:

@@ -125,12 +125,6 @@ void Hero::CastDarkShadow(int index) {
   skillFxList.push_back(effect);
 }
 
-void Hero::EndRun() {
-  if (!animController || animController->State() != AnimState::RUN) return;
-  StopAllActions();
-  StartRoutine(PlayIdle());
-}
-
 void Hero::DashStep() {
   const auto skill = static_cast<SkillID>(currentSkillData->id);
   if (skill != SkillID::Stomp && skill != SkillID::Lightening) return;
@@ -143,11 +137,7 @@ void Hero::DashStep() {
   }
   const glm::vec3 goal = target->Position() + Unit(Position() - target->Position()) *
                                                   (target->characterRange + attackRange);
-  FaceAtOnce(target->Position());
-  const float factor = skill == SkillID::Stomp ? 4 : 8;
-  object->SetPosition(MoveTowards(Position(), goal, Clock::delta * heroData->speed * factor));
-  const glm::vec3 left = goal - Position();
-  if (glm::dot(left, left) > 1e-6f) return;
+  if (!DashTo(goal, heroData->speed * (skill == SkillID::Stomp ? 4 : 8))) return;
   EndRun();
   CreateSkillEffect(Position(), object->Rotation(), false, target.get());
   currentSkillData = nullptr;

@@ -178,17 +178,9 @@ void Heroes::LateTick() {
     TurnTo(owner->Position());
 }
 
-void Heroes::CheckAction() {
-  const float distance = GetTargetDistance();
-  if (distance < 0) return;
-  if (InReach(distance)) {
-    state = CharacterState::ATK;
-    return;
-  }
-  StartMoving(1);
-  Walk(isMoveLock ? 0
-                  : AdditionalForestSpeedMulti * Clock::delta * heroData->speed *
-                        (1 + heroData->speedBuff + darkKnightStat));
+float Heroes::StepLength() const {
+  return AdditionalForestSpeedMulti * Clock::delta * heroData->speed *
+         (1 + heroData->speedBuff + darkKnightStat);
 }
 
 bool Heroes::FindTarget() {

@@ -71,7 +71,7 @@ class Heroes : public Hero {
  protected:
   void StartProgress() override;
   bool FindTarget() override;
-  void CheckAction() override;
+  float StepLength() const override;
   AnimState GetAttackAnim() override { return AnimState::ATK1; }
   Routine PlayAttack() override;
 

@@ -202,10 +202,7 @@ void Heroes::ChargeStep() {
   }
   const glm::vec3 there = target->Position();
   const glm::vec3 goal = there + Unit(Position() - there) * (target->characterRange + attackRange);
-  FaceAtOnce(there);
-  object->SetPosition(MoveTowards(Position(), goal, Clock::delta * heroData->speed * 4));
-  const glm::vec3 left = goal - Position();
-  if (glm::dot(left, left) > 1e-6f) return;
+  if (!DashTo(goal, heroData->speed * 4)) return;
   EndRun();
   if (!isGuanyu) {
     if (auto* effect = CreateLeaderEffect(Position(), object->Rotation()))

@@ -29,18 +29,7 @@ void HeroesMonkeyKing::OnAttackHit() {
   }
 }
 
-void HeroesMonkeyKing::CheckAction() {
-  const float distance = GetTargetDistance();
-  if (distance < 0) return;
-  if (InReach(distance)) {
-    state = CharacterState::ATK;
-    return;
-  }
-  StartMoving(1);
-  if (!forceMove)
-    Walk(AdditionalForestSpeedMulti * Clock::delta * 2 * heroData->speed *
-         (heroData->speedBuff + 1));
-}
+float HeroesMonkeyKing::StepLength() const { return forceMove ? 0 : 2 * Heroes::StepLength(); }
 
 void HeroesMonkeyKing::LookAt() {
   if (!forceMove) Heroes::LookAt();

@@ -10,7 +10,7 @@ class HeroesMonkeyKing : public Heroes {
   bool forceMove = false;           // and moves it
 
  protected:
-  void CheckAction() override;
+  float StepLength() const override;
   void LookAt() override;
 };
 

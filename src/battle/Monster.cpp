@@ -102,12 +102,7 @@ void Monster::StartProgress() {
 }
 
 Routine Monster::PlayShow() {
-  constexpr float kSeconds = 0.4f;
-  for (float time = 0; time < kSeconds; time += Clock::smoothDelta) {
-    SetBodyColor({1, 1, 1, time / kSeconds});
-    co_await NextFrame();
-  }
-  SetBodyColor({});
+  co_await FadeIn(0.4f);
   isShowing = false;
   if (hpBar) hpBar->object->SetActive(true);
 }
@@ -132,21 +127,9 @@ void Monster::Tick() {
   if (hero && !hero->isForceMove && map && map->isMapSettingComplete) Character::Tick();
 }
 
-void Monster::CheckAction() {
-  const float distance = GetTargetDistance();
-  if (distance < 0) return;
-  if (InReach(distance)) {
-    if (state != CharacterState::ATK) {
-      atkDelay = 0;
-      state = CharacterState::ATK;
-    }
-    return;
-  }
-  const bool isBoss = GetCharacterType() == CharacterType::BOSS;  // a rival's hero has no `data`
-  if (isBoss && !animController->IsAnimationAttackFinish(true)) return;
-  const float slow = isBoss && data->immuneSlow ? 1 : SlowRate();
-  StartMoving(slow);
-  Walk(slow * StepLength());
+float Monster::MoveRate() const {
+  // A rival's hero has no `data`.
+  return GetCharacterType() == CharacterType::BOSS && data->immuneSlow ? 1 : SlowRate();
 }
 
 Routine Monster::PlayAttack() {
@@ -234,7 +217,7 @@ Routine Monster::PlayDie() {
     if (sounds->CheckSoundOnPopUp()) sounds->StopBGM(1.0f);
     sounds->PlaySFX(SoundFX::sfx_monster_boss_dead);
   }
-  StartRoutine(PlayHide());
+  StartRoutine(FadeOut(0.3f, 1));
   if (animController) co_await animController->PlayAnim(AnimState::DEAD, 1);
   if (auto* game = InGameManager::Instance()) game->RemoveMonster(this);
   if (isBoss) co_await WaitSeconds{3};
@@ -242,14 +225,6 @@ Routine Monster::PlayDie() {
     ReturnObject();
   else
     Destroy(object);
-}
-
-Routine Monster::PlayHide() {
-  constexpr float kDelay = 0.3f, kSeconds = 1;
-  for (float time = 0; time < kDelay + kSeconds; time += Clock::smoothDelta) {
-    SetBodyColor({1, 1, 1, time <= kDelay ? 1 : 1 - (time - kDelay) / kSeconds});
-    co_await NextFrame();
-  }
 }
 
 void Monster::CharactersKnockback(const std::vector<Ref<Character>>& characters) {

@@ -42,12 +42,11 @@ class Monster : public Character {
   Routine StartUp() override;
   void StartProgress() override;
   bool FindTarget() override;
-  void CheckAction() override;
+  float MoveRate() const override;
   Routine PlayAttack() override;
   Routine PlayKnockback() override;
   virtual Routine PlayDie();
   virtual DamagePtr RollHit();  // of a normal attack
-  Routine PlayHide();
   Routine PlayShow();
   bool HasDied() const { return state == CharacterState::DEAD; }
 };

@@ -18,7 +18,7 @@ Character::DamagePtr MonsterFrozen::RollHit() {
 
 // The fight goes on: no boss ends the music here.
 Routine MonsterFrozen::PlayDie() {
-  StartRoutine(PlayHide());
+  StartRoutine(FadeOut(0.3f, 1));
   if (animController) co_await animController->PlayAnim(AnimState::DEAD, 1);
   if (auto* game = InGameManager::Instance()) game->RemoveMonster(this);
   Destroy(object);

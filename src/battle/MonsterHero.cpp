@@ -21,7 +21,7 @@
 #include "rules/StatCalculator.h"
 #include "server/CameraManager.h"
 #include "skills/EffectTemplates.h"
-#include "skills/InGameSkillEffectHeal.h"
+#include "skills/InGameSkillEffect.h"
 
 void MonsterHero::SetHeroRecord(std::shared_ptr<HeroData> data) {
   heroData = std::move(data);
@@ -110,19 +110,8 @@ void MonsterHero::InitBody() {
 }
 
 Routine MonsterHero::PlayAppear() {
-  for (float t = 0; t < 1; t += Clock::smoothDelta) {
-    SetBodyColor({1, 1, 1, t});
-    co_await NextFrame();
-  }
-  SetBodyColor({});
+  co_await FadeIn(1);
   isShowing = false;
-}
-
-Routine MonsterHero::PlayVanish() {
-  for (float t = 0; t < 1; t += Clock::smoothDelta) {
-    SetBodyColor({1, 1, 1, t <= 0.5f ? 1 : 1 - (t - 0.5f) / 0.5f});
-    co_await NextFrame();
-  }
 }
 
 void MonsterHero::InstanciateHeroes() {
@@ -203,27 +192,6 @@ bool MonsterHero::Hit(const DamagePtr& damageData, Force force, float stunTime, 
   return false;
 }
 
-void MonsterHero::SetHeal(const BigInteger& changeHP) {
-  if (healEffect) {
-    healEffect->runningTime = 1;
-  } else if (auto* map = CurrentMap()) {
-    healEffect = CreateEffect<InGameSkillEffectHeal>(
-        "InGame/SkillEffect/Skill_heal", map->SpawnTransform(), Position(), Euler(-90, 0, 0));
-    if (healEffect) healEffect->Init(true, this, target.get(), heroData);
-  }
-  heroData->curHp = std::min(changeHP, heroData->maxHp);
-}
-
-bool MonsterHero::ForceMoveToTarget(GameObject* goal) {
-  const glm::vec3 way = goal->Position() - Position();
-  isForceMove = glm::dot(way, way) >= 1e-10f;
-  StartMoving(1);
-  if (forceTargetTransform != goal) FaceAtOnce(goal->Position());
-  forceTargetTransform = goal;
-  object->SetPosition(MoveTowards(Position(), goal->Position(), heroData->speed * Clock::delta));
-  return isForceMove;
-}
-
 void MonsterHero::Die() {
   if (HasDied()) return;
   StopAllActions();
@@ -236,7 +204,7 @@ void MonsterHero::Die() {
 Routine MonsterHero::PlayDie() {
   if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_died);
   StartRoutine(animController->PlayAnim(AnimState::DEAD, 1));
-  co_await PlayVanish();
+  co_await FadeOut(0.5f, 0.5f);
   co_await WaitSeconds{0.2};
   if (auto* game = InGameManager::Instance()) game->MoveToLastStage();
 }
@@ -357,12 +325,6 @@ Routine MonsterHero::PlayRun() {
   co_await animController->PlayAnim(AnimState::RUN, 1);
 }
 
-void MonsterHero::EndRun() {
-  if (animController->State() != AnimState::RUN) return;
-  StopAllActions();
-  StartRoutine(PlayIdle());
-}
-
 void MonsterHero::DashStep() {
   const auto skill = static_cast<SkillID>(currentSkillData->id);
   if (skill != SkillID::Stomp && skill != SkillID::Lightening) return;
@@ -371,12 +333,8 @@ void MonsterHero::DashStep() {
     currentSkillData = nullptr;
     return;
   }
-  FaceAtOnce(target->Position());
   const glm::vec3 goal = target->Position() + target->Forward();
-  const float factor = skill == SkillID::Stomp ? 4 : 8;
-  object->SetPosition(MoveTowards(Position(), goal, Clock::delta * heroData->speed * factor));
-  const glm::vec3 left = goal - Position();
-  if (glm::dot(left, left) > 1e-6f) return;
+  if (!DashTo(goal, heroData->speed * (skill == SkillID::Stomp ? 4 : 8))) return;
   EndRun();
   CreateSkillEffect(Position(), object->Rotation(), false, target.get());
   currentSkillData = nullptr;

@@ -4,7 +4,6 @@
 
 class CharacterPartsController;
 class Heroes;
-class InGameSkillEffectHeal;
 class MonsterHeroShadow;
 struct RemoteHeroData;
 struct SkillData;
@@ -19,8 +18,6 @@ class MonsterHero : public Monster {
   virtual bool ActionSkill(int skillID, bool isFree);
   virtual void InstanciateHeroes();
   float GetRuneStatByID(int id) const;
-  void SetHeal(const BigInteger& changeHP);
-  bool ForceMoveToTarget(GameObject* goal);
   void CleanTarget() { target = nullptr; }
   void CleanHeroShadow() { shadowHeros.clear(); }
 
@@ -41,9 +38,6 @@ class MonsterHero : public Monster {
   Ref<InGameSkillEffect> skillFx;  // the latest
   std::shared_ptr<HeroData> heroData;
   std::shared_ptr<SkillData> currentSkillData;
-  Ref<InGameSkillEffectHeal> healEffect;
-  bool isForceMove = false;
-  Ref<GameObject> forceTargetTransform;
   std::vector<Ref<MonsterHeroShadow>> shadowHeros;
   std::shared_ptr<RemoteHeroData> remoteHeroData;
   bool partsReady = false;
@@ -57,14 +51,12 @@ class MonsterHero : public Monster {
   Routine PlayAttack() override;
   Routine PlayDie() override;
   Routine PlayAppear();
-  Routine PlayVanish();
   Routine PlayRun();
   void InitBody();
   void CheckSkills();
   void DashStep();
   void Cast();
   void CastDarkShadow(int index, float rate);
-  void EndRun();
   Routine PlayHolyArrow(std::shared_ptr<SkillData> skill);
   InGameSkillEffect* CreateSkillEffect(const glm::vec3& place, const glm::quat& rotation,
                                        bool isFollow, Character* at);

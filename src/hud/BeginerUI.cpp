@@ -1,5 +1,152 @@
 #include "hud/BeginerUI.h"
 
-#include "foundation/core/NotBuilt.h"
+#include "battle/Fighters.h"
+#include "data/records/HeroInfoData.h"
+#include "data/records/SettingData.h"
+#include "data/records/UserData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/NumberConst.h"
+#include "data/store/DataManager.h"
+#include "engine/anim/Animator.h"
+#include "engine/ui/ModelView.h"
+#include "engine/ui/ui.h"
+#include "foundation/scheduling/Run.h"
+#include "foundation/text/NumberUtil.h"
+#include "foundation/ui/UEPopup.h"
+#include "hud/ButtonUI.h"
+#include "ingame/InGameManager.h"
+#include "integrations/AppEventManager.h"
+#include "tabs/TabBtn.h"
+#include "tabs/TabUI.h"
 
-void BeginerUI::Show() { NotBuilt("lead a beginner to what helps"); }
+namespace {
+
+constexpr int kLevels = 10, kMasteryPoints = 5, kChestJewels = 500;
+
+bool CanGrow() {
+  const auto& data = *DataManager::Instance();
+  const auto& hero = *data.hero;
+  return data.Coin() >= BeginerUI::CoinPrice(std::min(hero.atkLvSeq, hero.hpLvSeq)) ||
+         data.Stone() >= BeginerUI::StonePrice(std::min(hero.atkLv2Seq, hero.hpLv2Seq));
+}
+
+Button* ButtonOf(const Ref<GameObject>& object) { return object ? object->Get<Button>() : nullptr; }
+
+}  // namespace
+
+BigInteger BeginerUI::CoinPrice(int level) {
+  BigInteger price = 0;
+  for (int64_t at = level; at < level + kLevels; ++at)
+    price += BigInteger(at * at) * NumberConst::UP_PRICE_PER_LV_COIN;
+  const auto& data = *DataManager::Instance();
+  return NumberUtil::BigIntMultiply(
+      price, 1 - (data.GetMasteryStatByID(40105) + data.GetMasteryStatByID(40205)));
+}
+
+int64_t BeginerUI::StonePrice(int level) {
+  int64_t price = 0;
+  for (int i = 1; i <= kLevels; ++i) price += NumberConst::UP_PRICE_PER_LV_STONE * (level + i);
+  return price;
+}
+
+void BeginerUI::Show() {
+  const auto* tabs = TabUI::Instance();
+  if (IsShown() || UEPopup::HasPopup() || (tabs && tabs->GetCurrentTab() == GameTab::UPGRADE))
+    return;
+  ++callCount;
+  auto& data = *DataManager::Instance();
+  if (callCount % 5 == 1 && CanGrow()) return Guide(BeginerGuideType::Growth);
+  if (lastGuide != BeginerGuideType::Mastery && data.MasteryPoint() > kMasteryPoints)
+    return Guide(BeginerGuideType::Mastery);
+  if (lastGuide == BeginerGuideType::Mimic || data.settingData->fmmo ||
+      (data.MimicKey() < 1 && data.Jewel() < kChestJewels))
+    return;
+  data.settingData->fmmo = true;
+  data.user->mimicL += NumberConst::MIMIC_LIMIT;  // the next chest holds something good
+  data.SaveData(DataType::User | DataType::Setting);
+  Guide(BeginerGuideType::Mimic);
+}
+
+void BeginerUI::Guide(BeginerGuideType type) {
+  struct Way {
+    LanguageID text;
+    ArrowDirection arrow;
+  };
+  constexpr Way kWays[] = {{},
+                           {LanguageID::MSG_WHEN_DEAD_NEED_GROWTH, ArrowDirection::Top},
+                           {LanguageID::MSG_WHEN_DEAD_NEED_MASTERY, ArrowDirection::Right},
+                           {LanguageID::MSG_WHEN_DEAD_NEED_EQUIPMENT, ArrowDirection::Right}};
+  const Way& way = kWays[ToInt(type)];
+  lastGuide = type;
+  LanguageManager::SetText(heroDialogText.get(), way.text);
+  canvasObj->SetActive(true);
+  if (auto* game = InGameManager::Instance()) game->isPause = true;
+  UEPopup::HideAll();
+  auto* tabs = TabUI::Instance();
+  if (tabs) tabs->CloseAllTab();
+  const auto* buttons = ButtonUI::Instance();
+  Ref<Button> target;
+  if (type == BeginerGuideType::Growth && tabs)
+    target = tabs->buttons[size_t(ToInt(GameTab::UPGRADE))]->Get<Button>();
+  else if (buttons)
+    target = ButtonOf(type == BeginerGuideType::Mastery ? buttons->masteryBtnObj
+                                                        : buttons->chestBtnObj);
+  // The menus stand in their places again once the tabs are closed.
+  Run::AfterRealtime(0.05f, Guard(this, [this, target, arrow = way.arrow] {
+                       if (!target) return Hide();
+                       SetTargetUI(target.get(), arrow);
+                       PlayHeroAnim();
+                     }));
+  if (auto* events = AppEventManager::Instance())
+    events->LogOpenBeginerGuidePop(DataManager::Instance()->user->currentStage,
+                                   std::string(EnumName(type)));
+}
+
+void BeginerUI::SetTargetUI(Button* target, ArrowDirection direction) {
+  targetBtn = target;
+  const auto* whole = RectTransform::Of(canvasObj.get());
+  const Rect at = RectTransform::Of(target->object)->WorldRect();
+  const glm::vec2 low = whole->ToLocal(at.min), high = whole->ToLocal(at.max);
+  const Rect all = whole->GetRect();
+  const auto place = [](RectTransform& part, glm::vec2 min, glm::vec2 max) {
+    part.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    part.anchoredPosition = (min + max) * 0.5f;
+    part.sizeDelta = glm::max(max - min, glm::vec2(0));
+  };
+  place(*maskTargetRectTransfrom, low, high);
+  place(*covers[0], {all.min.x, high.y}, all.max);
+  place(*covers[1], all.min, {all.max.x, low.y});
+  place(*covers[2], {all.min.x, low.y}, {low.x, high.y});
+  place(*covers[3], {high.x, low.y}, {all.max.x, high.y});
+  for (size_t i = 0; i < arrows.size(); ++i) arrows[i]->SetActive(int(i) == ToInt(direction));
+}
+
+void BeginerUI::PlayHeroAnim() {
+  myHeroUI->Clear();
+  auto* figure = CreateHeroFigure(myHeroUI->Stage());
+  auto* animator = figure ? figure->Get<Animator>() : nullptr;
+  if (!animator) return;
+  animator->unscaledTime = true;  // the fight stands still
+  animator->SetTrigger("LOSE");
+}
+
+void BeginerUI::Hide() {
+  canvasObj->SetActive(false);
+  myHeroUI->Clear();
+  if (auto* game = InGameManager::Instance()) game->isPause = false;
+}
+
+void BeginerUI::OnClickTargetMask() {
+  const Ref<Button> target = std::exchange(targetBtn, {});
+  if (!target) return;
+  Hide();
+  if (auto* events = AppEventManager::Instance())
+    events->LogClickBeginerGuide(DataManager::Instance()->user->currentStage,
+                                 std::string(EnumName(lastGuide)));
+  target->onClick();
+}
+
+UI_CLASS(BeginerUI, Component) {
+  BIND_FIELDS(canvasObj, maskTargetRectTransfrom, covers, arrows, heroDialogText, myHeroUI)
+  BIND_HANDLERS(OnClickTargetMask)
+}

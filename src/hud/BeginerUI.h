@@ -1,9 +1,47 @@
 #pragma once
 
+#include <vector>
+
+#include "engine/json/Enum.h"
+#include "engine/math/BigInteger.h"
 #include "foundation/core/GameObjectSingleton.h"
 
-// Leads a beginner who is stuck to what makes the hero stronger.
+namespace engine {
+class Button;
+class ModelView;
+class RectTransform;
+class Text;
+}  // namespace engine
+
+ENUM(ArrowDirection, int, Left, Right, Top, Bottom)
+ENUM(BeginerGuideType, int, None, Growth, Mastery, Mimic)
+
+// Leads a beginner whose hero has died to what makes the hero stronger. The fight waits until the
+// button that it points at is pressed.
 class BeginerUI : public GameObjectSingleton<BeginerUI> {
  public:
-  static void Show();
+  void Show();
+  void Hide();
+  bool IsShown() const { return canvasObj && canvasObj->ActiveSelf(); }
+  void OnClickTargetMask();
+
+  // What the next ten levels cost, from the level that was reached.
+  static BigInteger CoinPrice(int level);
+  static int64_t StonePrice(int level);
+
+  Ref<GameObject> canvasObj;
+  Ref<RectTransform> maskTargetRectTransfrom;  // the hole in the cover
+  std::vector<Ref<RectTransform>> covers;      // above, below, left and right of the hole
+  std::vector<Ref<GameObject>> arrows;         // by direction
+  Ref<Text> heroDialogText;
+  Ref<ModelView> myHeroUI;
+  BeginerGuideType lastGuide = BeginerGuideType::None;
+  int callCount = 0;
+
+ private:
+  void Guide(BeginerGuideType type);
+  void SetTargetUI(Button* target, ArrowDirection direction);
+  void PlayHeroAnim();
+
+  Ref<Button> targetBtn;
 };

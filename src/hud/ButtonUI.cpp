@@ -7,6 +7,7 @@
 #include "data/records/UserData.h"
 #include "data/records/UserServerData.h"
 #include "data/spec/LanguageManager.h"
+#include "data/spec/NumberConst.h"
 #include "data/store/DataManager.h"
 #include "dialogs/liveops/EventPop.h"
 #include "dialogs/liveops/FriendsPop.h"
@@ -24,6 +25,7 @@
 #include "dialogs/modes/RebirthShopPop.h"
 #include "dialogs/modes/StageRankingPop.h"
 #include "dialogs/modes/TrainingPop.h"
+#include "dialogs/modes/RebirthPop.h"
 #include "dialogs/progression/AchievementPop.h"
 #include "dialogs/progression/AttendancePop.h"
 #include "dialogs/progression/ChestPop.h"
@@ -141,6 +143,7 @@ void ButtonUI::UpdateButtons() {
   SetShown(crossPromo2Obj, MissionManager::CanUseContents(M::CHECK_COLLECTION) &&
                                data.GetIntGameConfig(ConfigType::cross_promotion, 0) == 1);
   SetShown(npcDungeonObj, NpcManager::IsDungeonAuto());
+  SetShown(rebirthBtnObj, best >= NumberConst::CAN_REBIRTH_STAGE);
 
   for (const auto* button :
        {&arenaBtnObj, &raidBtnObj, &forestBtnObj, &frozenBtnObj, &mazeBtnObj, &springBtnObj})
@@ -266,6 +269,10 @@ void ButtonUI::OnClickVideo() {
   Press();
   VideoPop::ShowPop();
   Log(CommonEvent::SHOW_VIDEO_POP);
+}
+void ButtonUI::OnClickRebirth() {
+  Press(rebirthGuideObj);
+  RebirthPop::ShowPop();
 }
 void ButtonUI::OnClickRebirthShop() {
   Press(rebirthGuideObj);
@@ -420,7 +427,7 @@ UI_CLASS(ButtonUI, Component) {
   BIND_HANDLERS(OnClickBossSpawn, OnSwitchBossAuto, OnClickCollection, OnClickAchievementPop,
                 OnClickChestPop, OnClickSetting, OnClickAttendance, OnClickQuest, OnClickMailbox,
                 OnClickMastery, OnClickDungeon, OnClickSelectStage, OnClickChallenge, OnClickPvp,
-                OnClickMembership, OnClickRanking, OnClickEvent, OnClickVideo, OnClickRebirthShop,
+                OnClickMembership, OnClickRanking, OnClickEvent, OnClickVideo, OnClickRebirth, OnClickRebirthShop,
                 OnClickStagePass, OnClickFriend, OnClickDragonRaid, OnClickLegendPack, OnClickMaze,
                 OnClickForest, OnClickFrozen, OnClickSpring, OnClickTraining, OnClickVip,
                 OnClickSafeUI, OnClickCrossPromotion, OnClickFreeRewardOfferwall)

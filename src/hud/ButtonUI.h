@@ -63,6 +63,7 @@ class ButtonUI : public GameObjectSingleton<ButtonUI> {
   void OnClickRanking();
   void OnClickEvent();
   void OnClickVideo();
+  void OnClickRebirth();
   void OnClickRebirthShop();
   void OnClickStagePass();
   void OnClickFriend();

@@ -17,6 +17,7 @@
 #include "engine/ui/ui.h"
 #include "foundation/scheduling/Run.h"
 #include "foundation/tween/STweens.h"
+#include "hud/BeginerUI.h"
 #include "hud/ButtonUI.h"
 #include "hud/ElementUI.h"
 #include "hud/GuideMissionUI.h"
@@ -150,7 +151,8 @@ void GameUI::Tick() {
   if (packAccTime >= 1) {
     packAccTime = 0;
     ++data->time->accPT;
-    if (!UEPopup::HasPopup() && !timePack.empty()) DispatchOffer();
+    const auto* guide = BeginerUI::Instance();
+    if (!UEPopup::HasPopup() && !timePack.empty() && !(guide && guide->IsShown())) DispatchOffer();
   } else {
     packAccTime += Clock::unscaledDelta;
   }

@@ -70,7 +70,10 @@ void GuideMissionUI::SetData() {
   SetShown(guideBtnobj, !done);
   SetShown(getBtnobj, done);
   SetShown(onFxObj, done);
-  SetShown(arrowGuideObj, !done && !isGuiding && row.type == GuideMissionType::GET_ATTENDANCE);
+  // The first mission teaches what the button is for; later that is needed for a hidden menu only.
+  const bool isFirst = mission->id == SpecDataManager::Instance()->GuideMissions().front().id;
+  SetShown(arrowGuideObj,
+           !done && !isGuiding && (isFirst || row.type == GuideMissionType::GET_ATTENDANCE));
   if (!isShowing && done) Show();
 }
 

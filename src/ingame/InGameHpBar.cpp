@@ -40,6 +40,16 @@ void InGameHpBar::Attach(Character* fighter, bool isBoss) {
   }
 }
 
+InGameHpBar* InGameHpBar::AttachTime(Character* fighter) {
+  auto* place = GameObject::Create("Time left", fighter->object);
+  place->SetLocalPosition({0, HeightOf(*fighter) + 0.5f, 0});
+  auto* bar = place->Add<InGameHpBar>();
+  bar->color = Color::Hex(0x9A63E6);
+  bar->size = {1.8f, 0.22f};
+  bar->isHiddenWhenFull = false;
+  return bar;
+}
+
 void InGameNamedHpBar::SetData(const MonsterData& data) {
   if (nameText) nameText->text = data.name_key ? LanguageManager::GetText(data.name_key) : "";
 }

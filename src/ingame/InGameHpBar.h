@@ -14,6 +14,8 @@ class InGameHpBar : public Visual {
  public:
   // Gives one to a fighter; a boss's is larger and carries its name.
   static void Attach(Character* fighter, bool isBoss);
+  // Shows how long a summoned fighter stays.
+  static InGameHpBar* AttachTime(Character* fighter);
 
   float Value() const { return value; }
   void ChangeHpBar(float rate) { value = std::clamp(rate, 0.0f, 1.0f); }

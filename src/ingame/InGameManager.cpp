@@ -311,12 +311,7 @@ void InGameManager::SpawnHero(int skinId, std::shared_ptr<HeroData> heroData) {
     if (auto* portal = pools->GetObjectFromPool(PoolObjectType::game_show_hero, place))
       if (auto* spawn = portal->Get<HeroSpawn>())
         spawn->Init(gameType, 2, true);  // closes behind him
-  const auto* row = SpecDataManager::Instance()->GetSkinMetaData(skinId);
-  const auto* bundles = AssetBundleManager::Instance();
-  std::string skin = row ? row->asset_id : "";
-  if (skin.empty() || !bundles || !bundles->LoadObjectFromBundle(AssetBundleType::SKIN, skin))
-    skin = "Skin_10001";
-  hero = CreateFighter<Hero>(skin, nullptr, place);
+  hero = CreateFighter<Hero>(SkinFigure(skinId), nullptr, place);
   if (!hero->hpBar) InGameHpBar::Attach(hero.get(), false);
   hero->InitHeroData(std::move(heroData), false);
   if (gameType != GameType::PVP) HeroFollower::Init();

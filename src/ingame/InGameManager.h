@@ -127,6 +127,7 @@ class InGameManager : public GameObjectSingleton<InGameManager> {
   Ref<MapManager> mapManager;
   Ref<Hero> hero;
   double lastStageSaveTime = 0;
+  int announcedStage = -1;  // a retry needs no banner
   float rebirthFeverTime = 0, rebirthFeverTimeMax = 0;
   bool isPause = false, isSlowdown = false, isMultipleSpeed = false;
   float hellSlowRate = 1;  // of the monsters' moves

@@ -250,7 +250,9 @@ void InGameManager::OfferRevenge() {
 void InGameManager::ShowGuideOnHeroDeath() {
   if (MissionManager::CanUseContents(GuideMissionType::CHECK_COLLECTION) &&
       DataManager::Instance()->GetUserData()->currentStage <= 99)
-    Run::After(0.5f, [] { BeginerUI::Show(); });
+    Run::After(0.5f, [] {
+      if (auto* guide = BeginerUI::Instance()) guide->Show();
+    });
 }
 
 void InGameManager::SetStageSkillRuneNumber(int skillSlot, int runeSlot, int heroesSlot) {

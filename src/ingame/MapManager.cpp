@@ -30,6 +30,7 @@
 #include "server/CameraManager.h"
 #include "server/GameManager.h"
 #include "server/PromotionManager.h"
+#include "tabs/TabContent.h"
 
 using NumberUtil::BigIntMultiply;
 
@@ -96,7 +97,9 @@ void MapManager::SetMood(int difficulty) {
 void MapManager::Init(bool isJump) {
   auto* player = DataManager::Instance();
   const int stageNumber = player->GetUserData()->currentStage;
-  if (!UEPopup::HasPopup())  // a result is being read, say
+  auto* game = InGameManager::Instance();
+  const bool isNew = std::exchange(game->announcedStage, stageNumber) != stageNumber;
+  if (isNew && !TabContent::HasTabContent())
     StageOpenPop::ShowPop(player->GetStageText(stageNumber, true), 4, isJump);
   SetMood(DataManager::GetDifficultyNumber(stageNumber));
   isDungeon = isChallenge = isPvp = false;
@@ -105,7 +108,6 @@ void MapManager::Init(bool isJump) {
   ListUtil::Shuffle(waveData->monsterDatas);
   StartRoutine(SpawnLoop());
   isMapSettingComplete = true;
-  auto* game = InGameManager::Instance();
   game->ActiveMainCamera(true);
   auto* ui = GameUI::Instance();
   const auto* flags = GameManager::Instance();

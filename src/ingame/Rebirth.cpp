@@ -64,9 +64,9 @@ Routine InGameManager::PlayRebirth(int targetDiff, bool isRebirthShop) {
                            [this, director, targetDiff, isRebirthShop](bool) {
                              EndRebirthTimeLine(director.get(), targetDiff, isRebirthShop);
                            });
-  co_await WaitSeconds{6.28};
+  co_await WaitSeconds{RebirthTimeLine::kRising};
   if (sounds) sounds->PlaySFX(SoundFX::sfx_rebirth_02);
-  co_await WaitSeconds{RebirthTimeLine::kLength - 6.28};
+  co_await WaitSeconds{RebirthTimeLine::kLength - RebirthTimeLine::kRising};
   EndRebirthTimeLine(director.get(), targetDiff, isRebirthShop);
 }
 

@@ -112,6 +112,9 @@ void MissionManager::ShowMissionGuide() {
   switch (mission->metaData->type) {
     case M::UPGRADE_STATS:
     case M::UPGRADE_STATS_STONE:
+    case M::CLEAR_STAGE:  // a stronger hero gets there sooner
+    case M::REACH_REBIRTH_STAGE:
+    case M::KILL_MINIONS:
       return GuideToTab(GameTab::UPGRADE);
     case M::AUTO_EQUIP:
     case M::LEVELUP_EQUIPMENT:

@@ -93,7 +93,7 @@ std::string Progress(const Driver::Words& words) {
   if (!data || !data->IsDataLoaded()) return "nobody is logged in";
   const int stage = words.size() > 1 ? std::atoi(words[1].c_str()) : 0;
   if (stage <= 0) return "it needs the number of a stage";
-  data->user->bestStage = data->user->currentStage = stage;
+  data->user->bestStage = data->user->currentStage = data->user->curAccStage = stage;
   const auto& missions = SpecDataManager::Instance()->GuideMissions();
   if (!missions.empty())
     data->user->guideMission = std::make_shared<GuideMissionData>(&missions.back());
@@ -105,6 +105,19 @@ std::string Progress(const Driver::Words& words) {
   }
   data->SaveData(DataType::User);
   if (auto* battle = InGameManager::Instance()) battle->MoveToLastStage();
+  GameManager::RefreshUI();
+  return "";
+}
+
+// The guide mission of that id; what earlier ones open is open.
+std::string GoToMission(const Driver::Words& words) {
+  auto* data = DataManager::Instance();
+  const auto* row = words.size() > 1 && data && data->IsDataLoaded()
+                        ? SpecDataManager::Instance()->GetGuideMissionMetaData(
+                              std::atoi(words[1].c_str()))
+                        : nullptr;
+  if (!row) return "there is no such mission";
+  data->user->guideMission = std::make_shared<GuideMissionData>(row);
   GameManager::RefreshUI();
   return "";
 }
@@ -142,6 +155,7 @@ void TeachDriver() {
   Driver::AddCommand("grant", Grant);
   Driver::AddCommand("progress", Progress);
   Driver::AddCommand("set", Set);
+  Driver::AddCommand("mission", GoToMission);
   // A driven game logs in as a guest by itself. As the first line, this leaves it to the script.
   Driver::AddCommand("byhand", [](const Driver::Words&) {
     SplashUI::byItself = false;

@@ -7,7 +7,9 @@
 #include "data/records/HeroesData.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/math/Rotation.h"
+#include "engine/render/LightBeam.h"
 #include "foundation/core/SoundManager.h"
+#include "ingame/InGameHpBar.h"
 #include "ingame/InGameManager.h"
 #include "rules/QuestManager.h"
 #include "rules/StatCalculator.h"
@@ -25,8 +27,9 @@ void InGameSkillEffectHeroesSummon::Init(int summonerID, bool follow, Character*
   PlayStartSound();
   InGameSkillEffectHeroes::Init(follow, caster, at, std::move(data), std::move(companion), side,
                                 masteries);
-  runningTime = heroesData->leaderSkillRate();
+  runningTime = totalTime = heroesData->leaderSkillRate();
   heroes = Get<Heroes>();
+  if (heroes) spawnBar = InGameHpBar::AttachTime(heroes.get());
   const auto* row =
       SpecDataManager::Instance()->GetHeroesMetaData(CalledBy(heroesData->metaData->id));
   auto* hero = dynamic_cast<Hero*>(side);
@@ -50,6 +53,7 @@ void InGameSkillEffectHeroesSummon::Tick() {
   InGameSkillEffectHeroes::Tick();
   if (needDelete) return;
   runningTime -= Clock::delta;
+  if (spawnBar && totalTime > 0) spawnBar->ChangeHpBar(runningTime / totalTime);
   if (runningTime >= 0) return;
   CheckResetCoolTime();
   ForceReturnObject();
@@ -66,9 +70,17 @@ void InGameSkillEffectHeroesBeam::Tick() {
     return ForceReturnObject();
   }
   Character* victim = horoes->Target();
-  if (!victim || horoes->GetTargetDistance() > horoes->attackRange + victim->characterRange + 5)
-    return;
+  const bool isBurning = victim && horoes->GetTargetDistance() <=
+                                       horoes->attackRange + victim->characterRange + 5;
+  auto* beam = Get<LightBeam>();
+  if (beam) beam->isOn = isBurning;
+  if (!isBurning) return;
   object->SetPosition(victim->Position());
+  if (beam) {
+    beam->from = horoes->projectileTrans ? horoes->projectileTrans->Position()
+                                         : horoes->Position() + glm::vec3(0, 2, 0);
+    beam->to = victim->Position() + glm::vec3(0, 1.5f, 0);
+  }
   if (victim != beamTarget.get()) {
     beamTarget = victim;
     accCount = 0;

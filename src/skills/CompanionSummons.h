@@ -3,6 +3,7 @@
 #include "skills/InGameSkillEffectHeroes.h"
 
 class HeroesMonkeyKing;
+class InGameHpBar;
 
 // The time of a companion that another one called; both are on the same object.
 class InGameSkillEffectHeroesSummon : public InGameSkillEffectHeroes {
@@ -18,7 +19,8 @@ class InGameSkillEffectHeroesSummon : public InGameSkillEffectHeroes {
   static int CalledBy(int heroesID);
 
   Ref<Heroes> heroes;
-  float runningTime = 0;
+  float runningTime = 0, totalTime = 0;
+  Ref<InGameHpBar> spawnBar;  // of the time that is left
 };
 
 // Burns its caster's target each second, more each time while that stays the same.

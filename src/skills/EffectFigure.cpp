@@ -1,5 +1,6 @@
 #include "skills/EffectFigure.h"
 
+#include "engine/render/LightBeam.h"
 #include "engine/render/ParticleSystem.h"
 #include "server/GameManager.h"
 
@@ -21,6 +22,7 @@ void EffectSwitch::Awake() {
 
 void EffectSwitch::Show(bool on) {
   if (auto* particles = Get<ParticleSystem>()) particles->tint.a = on ? 1 : 0;
+  if (auto* beam = Get<LightBeam>()) beam->color.a = on ? 1 : 0;
   for (auto* part : object->Children())
     if (part->Get<EffectFigure>()) part->SetActive(on);
 }

@@ -10,6 +10,7 @@
 #include "data/spec/SpecDataManager.h"
 #include "engine/json/Enum.h"
 #include "engine/math/Rotation.h"
+#include "engine/render/LightBeam.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/storage/Files.h"
 #include "ingame/InGameManager.h"
@@ -44,6 +45,11 @@ struct Template {
 template <class T>
 void Add(GameObject* object) {
   object->Add<T>();
+}
+
+void AddBeam(GameObject* object) {
+  object->Add<LightBeam>()->color = Color::Hex(0xFF7A2E);
+  object->Add<InGameSkillEffectHeroesBeam>();
 }
 
 using enum StrikeAt;
@@ -329,7 +335,7 @@ const std::map<HeroesSkillID, CompanionTemplate> kCompanionTemplates = {
       {},
       SoundFX::sfx_hero_skill_guanyu}},
     {HeroesSkillID::skill_lavaBreath,
-     {Add<InGameSkillEffectHeroesBeam>, {.recipe = "Burning"}, {}}},
+     {AddBeam, {.recipe = "Burning"}, {}}},
     {HeroesSkillID::skill_defenseAtk,
      {Add<InGameSkillEffectHeroes>, {.recipe = "HitCritical"}, {}}},
 };

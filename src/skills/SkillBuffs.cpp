@@ -6,6 +6,7 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/NumberUtil.h"
 #include "hud/GameUI.h"
+#include "ingame/InGameHpBar.h"
 #include "ingame/InGameManager.h"
 #include "rules/StatCalculator.h"
 #include "server/CameraManager.h"
@@ -110,6 +111,7 @@ void InGameSkillEffectSummon::Init(bool follow, Character* caster, Character* at
   ShowAppear();
   runningTime = totalTime =
       skillData ? StatCalculator::GetBuffSkillDamageData(*chaData, *skillData, !isClone) : 5;
+  if (auto* fighter = Get<Character>()) spawnBar = InGameHpBar::AttachTime(fighter);
 }
 
 void InGameSkillEffectSummon::ShowAppear() {
@@ -121,6 +123,7 @@ void InGameSkillEffectSummon::ShowAppear() {
 void InGameSkillEffectSummon::Tick() {
   InGameSkillEffect::Tick();
   runningTime -= Clock::delta;
+  if (spawnBar && totalTime > 0) spawnBar->ChangeHpBar(runningTime / totalTime);
   if (runningTime >= 0 && character) return;
   ShowAppear();
   if (auto* hero = dynamic_cast<Hero*>(character.get()); hero && isClone)

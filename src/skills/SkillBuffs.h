@@ -3,6 +3,8 @@
 #include "engine/math/BigInteger.h"
 #include "skills/InGameSkillEffect.h"
 
+class InGameHpBar;
+
 // Raises its caster's numbers for as long as the skill tells, then shrinks away.
 class InGameSkillEffectBuff : public InGameSkillEffect {
  public:
@@ -53,6 +55,7 @@ class InGameSkillEffectSummon : public InGameSkillEffect {
 
   bool isClone = false;
   float runningTime = 0, totalTime = 0;
+  Ref<InGameHpBar> spawnBar;  // of the time that is left
 
  private:
   void ShowAppear();

@@ -56,18 +56,18 @@ void UpgradeTabGrowth::UpdateMarks() {
   const auto* missions = MissionManager::Instance();
   const auto hint = missions ? missions->CurGuideMission : GuideMissionType::NONE;
   stonTabObj->SetActive(hasStones);
-  coinGuideObj->SetActive(
+  items[0]->coinGuideObj->SetActive(
       hint == GuideMissionType::UPGRADE_STATS ||
       (data.comebackEvent && data.comebackEvent->IsReturnJourneyGuide(ToInt(QuestID::UPGRADE_STATS))));
-  stoneGuideObj->SetActive(hint == GuideMissionType::UPGRADE_STATS_STONE);
+  items[0]->stoneGuideObj->SetActive(hint == GuideMissionType::UPGRADE_STATS_STONE);
   rechargeBtnObj->SetActive(hasStones && data.GetIntConfig(ConfigType::use_recharge_stone) > 0);
   freeObject->SetActive(data.user->bUp);
 }
 
 void UpgradeTabGrowth::Upgraded() {
   Refresh();
-  coinGuideObj->SetActive(false);
-  stoneGuideObj->SetActive(false);
+  items[0]->coinGuideObj->SetActive(false);
+  items[0]->stoneGuideObj->SetActive(false);
 }
 
 void UpgradeTabGrowth::OnClickChangeGoldBase() {
@@ -138,7 +138,7 @@ void UpgradeTabContent::OnClickHeroesMimic() {
 }
 
 UI_CLASS(UpgradeTabGrowth, Component) {
-  BIND_FIELDS(items, stonTabObj, coinGuideObj, stoneGuideObj, coinCountText, stoneCountText,
+  BIND_FIELDS(items, stonTabObj, coinCountText, stoneCountText,
               rechargeBtnObj, freeObject)
   BIND_HANDLERS(OnClickChangeGoldBase, OnClickChangeStoneBase, OnClickResetStoneUpgrade)
 }

@@ -20,7 +20,6 @@ class UpgradeTabGrowth : public Component {
 
   std::vector<Ref<UpgradeTabItem>> items;
   Ref<GameObject> stonTabObj;  // the selector for stones
-  Ref<GameObject> coinGuideObj, stoneGuideObj;
   Ref<Text> coinCountText, stoneCountText;
   Ref<GameObject> rechargeBtnObj, freeObject;  // the reset, and that it is free
 

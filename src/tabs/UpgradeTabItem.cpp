@@ -235,6 +235,7 @@ UI_CLASS(UpgradeTabItem, Component) {
   BIND_FIELDS(type, nameText, coinLvText, stoneLvText, valueText, coinUpBtnObj, coinUpDisBtnObj,
               stoneUpObj, stoneUpBtnObj, stoneUpDisBtnObj, coinPriceText, coinPriceDisText,
               stonePriceText, stonePriceDisText, growthText, growthDisText, SpecialGrowthText,
-              SpecialGrowthDisText, coinFxList, stoneUpFxList, iconImage)
+              SpecialGrowthDisText, coinFxList, stoneUpFxList, iconImage,
+              coinGuideObj, stoneGuideObj)
   BIND_HANDLERS(OnClickCoinUp, OnClickStoneUp)
 }

@@ -49,6 +49,7 @@ class UpgradeTabItem : public Component {
   Ref<Text> growthText, growthDisText, SpecialGrowthText, SpecialGrowthDisText;
   std::vector<Ref<EffectView>> coinFxList, stoneUpFxList;
   Ref<Image> iconImage;
+  Ref<GameObject> coinGuideObj, stoneGuideObj;  // point at the prices
 
  private:
   static constexpr float fixSaveTime = 0.5f;  // since the last press

@@ -10,6 +10,7 @@
 #include "dialogs/modes/MazePop.h"
 #include "dialogs/modes/MiniGameBackStreetPop.h"
 #include "dialogs/modes/SeasonPop.h"
+#include "dialogs/modes/RebirthPop.h"
 #include "dialogs/progression/AchievementPop.h"
 #include "dialogs/progression/DungeonPop.h"
 #include "dialogs/progression/MessagePop.h"
@@ -76,6 +77,7 @@ constexpr Route kFrozen{LanguageID::COMMON_FROZEN_VALLEY, SeasonRuns<4>,
 constexpr Route kMineBoss{LanguageID::CHALLENGE_BOSS_TITLE,
                           Knows<GuideMissionType::TRY_CHALLENGE_BOSS>,
                           [] { ChallengePop::ShowPop(ChallengeType::BOSS); }};
+constexpr Route kRebirth{LanguageID::COMMON_REBIRTH, nullptr, [] { RebirthPop::ShowPop(); }};
 
 }  // namespace
 
@@ -133,7 +135,7 @@ NEED_MORE(NeedMoreElixir, "Elixir_1", LanguageID::MSG_NOT_ENOUGH_ELIXIR,
 NEED_MORE(NeedMoreGridingStonePop, "currency_Tear", LanguageID::MSG_NOT_ENOUGH_GRIND_STONE,
           LanguageID::MSG_TIP_GET_GRIND_STONE, {kMineBoss})
 NEED_MORE(NeedMoreRebirthStonePop, "currency_STONE", LanguageID::MSG_NO_STONE,
-          LanguageID::MSG_TIP_GET_STONE, {kAchievements})
+          LanguageID::MSG_TIP_GET_STONE, {kAchievements, kRebirth})
 NEED_MORE(NeedMoreSweepPop, "currency_SWEEP_KEY", LanguageID::COMMON_SWEEP_TICKET, {}, {kShop})
 NEED_MORE(NeedMoreInvenPop, "reward_EQUIP", LanguageID::MSG_INVENTORY_FULL,
           LanguageID::MSG_INVENTORY_TIP, {kInventory, kMembership})

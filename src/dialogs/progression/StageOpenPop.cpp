@@ -14,6 +14,7 @@ void StageOpenPop::ShowPop(const std::string& text, float seconds, bool isJump) 
   if (!pop) return;
   instance = pop;
   pop->object->SetActive(true);
+  pop->object->MakeFirst();  // below what asks for an answer
   pop->showing = true;
   pop->jumpObj->SetActive(isJump);
   LanguageManager::SetText(pop->messageText.get(), text);
