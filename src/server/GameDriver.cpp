@@ -99,9 +99,11 @@ std::string Progress(const Driver::Words& words) {
     data->user->guideMission = std::make_shared<GuideMissionData>(&missions.back());
   const int level = words.size() > 2 ? std::atoi(words[2].c_str()) : 0;
   if (const auto* row = SpecDataManager::Instance()->GetLevelExpMetaData(level)) {
-    data->user->level = level;
+    while (data->user->level < level) {
+      ++data->user->level;
+      data->CheckUnlockSkill();
+    }
     data->user->exp = row->last;
-    data->CheckUnlockSkill();
   }
   data->SaveData(DataType::User);
   if (auto* battle = InGameManager::Instance()) battle->MoveToLastStage();

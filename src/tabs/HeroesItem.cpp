@@ -22,8 +22,7 @@ void HeroesItem::SetData(const std::shared_ptr<HeroesData>& companion) {
   const int need = companion->GetNeedExp();
   const bool isOwned = companion->enhance > 0;
   if (gageText) gageText->text = std::to_string(companion->exp) + "/" + std::to_string(need);
-  if (expGage)
-    expGage->value = need > 0 ? std::min(1.0f, float(companion->exp) / float(need)) : 1;
+  if (expGage) expGage->value = need > 0 ? std::min(1.0f, float(companion->exp) / float(need)) : 1;
   SetShown(usingObj, DataManager::Instance()->IsUsingHeroes(companion->id));
   SetShown(lockedObj, !isOwned);
   SetShown(getObj, companion->exp >= need);
@@ -38,6 +37,10 @@ void HeroesItem::SetLimit(const std::string& stage) {
   if (limitText) LanguageManager::SetText(limitText.get(), stage);
 }
 
+void HeroesItem::SetCool(float part) {
+  if (coolImage) coolImage->fillAmount = part;
+}
+
 void HeroesItem::OnClickItem() {
   if (!onSelect) return;
   if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
@@ -45,7 +48,7 @@ void HeroesItem::OnClickItem() {
 }
 
 UI_CLASS(HeroesItem, UEListComponent) {
-  BIND_FIELDS(onObj, usingObj, selectedObj, lockedObj, getObj, limitObj, starObj, bgImage, iconImage,
-              atkIconImg, gageText, starText, limitText, expGage)
+  BIND_FIELDS(onObj, usingObj, selectedObj, lockedObj, getObj, limitObj, starObj, bgImage,
+              iconImage, atkIconImg, coolImage, gageText, starText, limitText, expGage)
   BIND_HANDLERS(OnClickItem)
 }

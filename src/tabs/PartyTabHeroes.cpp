@@ -83,6 +83,16 @@ void PartyTabHeroes::Refresh() {
   }
 }
 
+// The skills cool down in the fight behind.
+void PartyTabHeroes::Tick() {
+  const auto* game = InGameManager::Instance();
+  for (auto& cell : slotSelectItemList) {
+    const auto& companion = cell->Data();
+    const float cooldown = companion && game && game->hero ? companion->metaData->skill_cd : 0;
+    cell->SetCool(cooldown > 0 ? companion->Cool / cooldown : 0);
+  }
+}
+
 void PartyTabHeroes::SetSelectedItem(const std::shared_ptr<HeroesData>& companion) {
   isChange = false;
   selectedData = companion;

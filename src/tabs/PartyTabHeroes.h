@@ -28,6 +28,7 @@ class PartyTabHeroes : public Component {
   void Init();
   void Refresh();
   void OnDisable() override;
+  void Tick() override;
   void SetSelectedItem(const std::shared_ptr<HeroesData>& companion);
   void OnClickSlot(int preset);  // from 1
   void OnClickEquip();           // into a free place, or into the one that is pressed next
