@@ -33,6 +33,14 @@ TEST(StringUtil, FormatFillsWhatIsThere) {
   EXPECT_EQ(Format("{2} {x} {0", 1), "{2} {x} {0");
 }
 
+TEST(NumberUtil, BinaryTextsGoBothWays) {
+  for (auto [value, text] : std::initializer_list<std::pair<int64_t, const char*>>{
+           {0, "0"}, {5, "101"}, {-1, "1111111111111111111111111111111111111111111111111111111111111111"}}) {
+    EXPECT_EQ(NumberUtil::LongToBinary(value), text);
+    EXPECT_EQ(NumberUtil::BinaryToDec(text), value);
+  }
+}
+
 TEST(NumberUtil, RankingScores) {
   struct {
     int64_t value, score;

@@ -4,8 +4,10 @@
 #include "battle/Hero.h"
 #include "data/records/GuideMissionData.h"
 #include "data/records/SkillData.h"
+#include "dialogs/progression/BlackOutPop.h"
 #include "engine/app/Device.h"
 #include "engine/ui/ui.h"
+#include "foundation/ui/UEPopupBackground.h"
 #include "hud/ButtonUI.h"
 #include "hud/FlyIcon.h"
 #include "hud/GameUI.h"
@@ -56,6 +58,21 @@ TEST_F(MainScreenTest, KeepsOffWhatTheDeviceCovers) {
   EXPECT_NEAR(body().min.y, height * 0.05f, 1);
   EXPECT_NEAR(body().max.y, height * 0.9f, 1);
   SetSafeArea({{0, 0}, {1, 1}});
+}
+
+TEST_F(MainScreenTest, ABlackOutClearsByItself) {
+  BlackOutPop::ShowPopup();
+  const auto* shown = BlackOutPop::instance.get();
+  ASSERT_TRUE(shown);
+  BlackOutPop::ShowPopup();
+  EXPECT_EQ(BlackOutPop::instance.get(), shown);
+  const double start = Clock::time;
+  EXPECT_TRUE(BattleWorld::Until([&] { return shown->darkBackground->Get<CanvasGroup>()->alpha == 1; }));
+  EXPECT_TRUE(BattleWorld::Until([] { return !BlackOutPop::instance; }));
+  EXPECT_NEAR(Clock::time - start, 2.5, 0.2);
+  BlackOutPop::ShowPopup();
+  BlackOutPop::HidePopup();
+  EXPECT_FALSE(BlackOutPop::instance);
 }
 
 TEST_F(MainScreenTest, ContentsOpenWithTheirMissionsAndStages) {

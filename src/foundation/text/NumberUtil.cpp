@@ -1,6 +1,7 @@
 #include "foundation/text/NumberUtil.h"
 
 #include <algorithm>
+#include <bitset>
 #include <charconv>
 
 #include "engine/app/Version.h"
@@ -59,6 +60,27 @@ int GetVersionAsNumber(std::string_view version) {
   size_t first = version.find('.'), second = version.rfind('.');
   return ParseInt(version) * 1000 + ParseInt(version.substr(first + 1)) * 100 +
          ParseInt(version.substr(second + 1, 2));
+}
+
+float CalRewardRate(int curStage, int bestStage) {
+  if (bestStage == 0) return 1.5f;
+  return std::min(RoundFloat(static_cast<float>(curStage) / static_cast<float>(bestStage), 2), 1.5f);
+}
+
+float CalBounsRewardRate(int grade, int lv) {
+  return std::min(
+      RoundFloat(static_cast<float>(grade) * 0.02f + static_cast<float>(lv - 1) * 0.001f, 2), 2.0f);
+}
+
+std::string LongToBinary(int64_t value) {
+  const std::string all = std::bitset<64>(static_cast<uint64_t>(value)).to_string();
+  return all.substr(std::min(all.find('1'), all.size() - 1));
+}
+
+int64_t BinaryToDec(std::string_view binary) {
+  uint64_t value = 0;
+  for (char digit : binary) value = value << 1 | (digit == '1');
+  return static_cast<int64_t>(value);
 }
 
 }  // namespace NumberUtil

@@ -25,4 +25,12 @@ float BigIntDivideByFloat(const engine::BigInteger& a, const engine::BigInteger&
 int GetVersionAsNumber();
 int GetVersionAsNumber(std::string_view version);
 
+// The share of a reward that a stage pays against the best one, at most 1.5, and what a companion's
+// grade and level add, at most 2.
+float CalRewardRate(int curStage, int bestStage);
+float CalBounsRewardRate(int grade, int lv);
+
+std::string LongToBinary(int64_t value);
+int64_t BinaryToDec(std::string_view binary);
+
 }  // namespace NumberUtil
