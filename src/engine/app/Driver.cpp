@@ -336,8 +336,21 @@ void Driver::LoadText(const std::string& name, const std::string& text) {
   s.running = true;
   std::stringstream in(text);
   std::string line;
-  for (int number = 1; std::getline(in, line); ++number)
-    if (auto words = Split(line); !words.empty()) s.lines.push_back({number, std::move(words)});
+  size_t block = 0;  // where `repeat 12` began; `end` writes its lines out
+  int times = 0;
+  for (int number = 1; std::getline(in, line); ++number) {
+    auto words = Split(line);
+    if (words.empty()) continue;
+    if (words[0] == "repeat" && words.size() > 1) {
+      block = s.lines.size();
+      times = std::atoi(words[1].c_str());
+    } else if (words[0] == "end") {
+      const std::vector<Line> lines(s.lines.begin() + ptrdiff_t(block), s.lines.end());
+      for (; times > 1; --times) s.lines.insert(s.lines.end(), lines.begin(), lines.end());
+    } else {
+      s.lines.push_back({number, std::move(words)});
+    }
+  }
 }
 
 bool Driver::Running() { return S().running; }
