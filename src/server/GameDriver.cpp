@@ -134,7 +134,7 @@ void TeachDriver() {
   });
   AddRecord("user", &DataManager::user);
   AddRecord("time", &DataManager::time);
-  AddRecord("hero", &DataManager::hero);
+  AddRecord("heroInfo", &DataManager::hero);
   AddRecord("purchases", &DataManager::purchases);
   AddRecord("equipments", &DataManager::equipments);
   AddRecord("quests", &DataManager::quests);

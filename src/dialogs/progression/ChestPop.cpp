@@ -32,6 +32,7 @@
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UESwitchButton.h"
 #include "hud/HeroPickUI.h"
+#include "hud/SafeUI.h"
 #include "hud/Shown.h"
 #include "integrations/AppEventManager.h"
 #include "integrations/MaxMediationManager.h"
@@ -146,6 +147,15 @@ std::string VideoText(int used, int64_t next) {
          std::to_string(NumberConst::MIMIC_AD_MAX_COUNT);
 }
 
+// Also when the show or its results are left early.
+void LoudAgain() {
+  auto* sounds = SoundManager::Instance();
+  auto* saver = SafeUI::Instance();
+  if (!sounds) return;
+  sounds->UnPauseSFX();
+  if (!saver || !saver->Showing()) sounds->UnPauseBGM();
+}
+
 // Whole legendary companions and the two best grades of equipment.
 bool IsLegend(const RewardData& reward, bool isHeroes) {
   return isHeroes ? reward.reward_key / 10000 > 3 && reward.reward_amount >= kWholeHero
@@ -187,6 +197,7 @@ void ChestPop::OnCompleteShow() {
 
 void ChestPop::Hide(float tweenDuration, bool usingScaleAnim) {
   if (dialoguePop) dialoguePop->Hide();
+  if (isOpening) LoudAgain();
   UEPopup::Hide(tweenDuration, usingScaleAnim);
 }
 
@@ -416,7 +427,7 @@ Routine ChestPop::ShowRewards() {
   SetShowing(false);
   InitMimic();
   Refresh();
-  const auto after = [this] { AfterResults(); };
+  const auto after = [this, drawn = rewards] { AfterResults(drawn); };
   if (chestOpenCurrency == ChestOpenCurrency::AD) {
     if (auto* pop = RewardsPop::ShowPop(rewards, nullptr))
       pop->SetOnCompleteHide(Guard(this, after));
@@ -446,8 +457,9 @@ Routine ChestPop::ShowRewards() {
 }
 
 // After a lucky draw there is a moment to ask for a rating, and the hero may have grown.
-void ChestPop::AfterResults() {
-  const bool isLegend = std::ranges::any_of(rewards, [](const auto& reward) {
+void ChestPop::AfterResults(const RewardList& drawn) {
+  if (!isOpening) LoudAgain();  // else it was drawn again, and the next show is on
+  const bool isLegend = std::ranges::any_of(drawn, [](const auto& reward) {
     return reward->reward_type == RewardType::EQUIP_4 ||
            reward->reward_type == RewardType::EQUIP_5 ||
            reward->reward_type == RewardType::HEROES_4 ||
@@ -458,7 +470,7 @@ void ChestPop::AfterResults() {
     RatingPop::ReservePopup();
   else
     --Data().user->reviewC;
-  OfferFullSet(rewards);
+  OfferFullSet(drawn);
   if (!levelupCollection) return;
   StatCalculator::UpdateEquipData();
   GameManager::CheckAttr(attrBefore);

@@ -71,7 +71,7 @@ class ChestPop : public UEPopup {
   void SetShowing(bool isOn);
   Routine ShowResult(bool isLegend);
   Routine ShowRewards();
-  void AfterResults();
+  void AfterResults(const std::vector<std::shared_ptr<RewardData>>& drawn);
 
   bool isHeroesSide = false;
   bool isOpening = false;
