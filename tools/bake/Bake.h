@@ -23,6 +23,7 @@ int BakeMaps(const BakeOptions& options);
 int BakeSounds(const BakeOptions& options);
 int BakeIcons(const BakeOptions& options);
 int BakePictures(const BakeOptions& options);
+int BakePromotions(const BakeOptions& options);
 // Draws sheets of all icons with their names under out/sheets, for looking at; no part of "all".
 int ShowIcons(const BakeOptions& options);
 // Draws the music and lists how loud every sound is, under out/sheets; no part of "all".

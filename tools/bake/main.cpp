@@ -22,6 +22,7 @@ constexpr Step steps[] = {
     {"sounds", BakeSounds},
     {"icons", BakeIcons},
     {"pictures", BakePictures},
+    {"promotions", BakePromotions},
     {"bundles", BakeBundles},
     {"icon-sheets", ShowIcons, false},
     {"sound-sheets", ShowSounds, false},
