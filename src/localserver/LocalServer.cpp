@@ -10,6 +10,7 @@
 #include "engine/app/Log.h"
 #include "localserver/Content.h"
 #include "localserver/GameServer.h"
+#include "localserver/Promotions.h"
 
 using namespace localserver;
 
@@ -39,6 +40,7 @@ int LocalServer::Start(const Options& options) {
   GameServer& game = parts->game;
   const Content& content = parts->content;
 
+  AddPromotions(http, options.bakedFolder);
   http.new_task_queue = [] { return new httplib::ThreadPool(4); };
   // The library's default lets two servers share a port, and a client talk to the wrong one.
   http.set_socket_options([](socket_t socket) {

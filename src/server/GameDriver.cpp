@@ -9,6 +9,7 @@
 #include "engine/json/Json.h"
 #include "foundation/ui/UEPopup.h"
 #include "ingame/InGameManager.h"
+#include "integrations/OwnAdvertisements.h"
 #include "rules/RewardManager.h"
 #include "server/Game.h"
 #include "server/GameManager.h"
@@ -124,6 +125,25 @@ std::string GoToMission(const Driver::Words& words) {
   return "";
 }
 
+// advert load reward, advert show reward, advert close banner, advert debug.
+std::string Advert(const Driver::Words& words) {
+  using Orvelle::Ads::AdType;
+  if (words.size() == 2 && words[1] == "debug") return OpenAdvertisementDebugger(), "";
+  if (words.size() != 3) return "it needs load, show or close, and a kind";
+  std::string kind = words[2];
+  kind[0] = char(std::toupper(kind[0]));
+  const auto type = EnumParse<AdType>(kind);
+  if (!type) return "there is no advertisement called " + words[2];
+  auto& ads = OwnAdvertisements();
+  if (words[1] == "load") ads.LoadAd(*type);
+  if (words[1] == "close") ads.CloseAds(*type);
+  if (words[1] == "show")
+    ads.Show(*type, [](bool success, bool canceled, AdType) {
+      LogInfo("advertisement: %s%s", success ? "shown" : "not shown", canceled ? ", closed" : "");
+    });
+  return "";
+}
+
 }  // namespace
 
 void TeachDriver() {
@@ -156,6 +176,7 @@ void TeachDriver() {
   Driver::AddValue("memory", [](std::string_view) { return Memory(); });
   Driver::AddCommand("grant", Grant);
   Driver::AddCommand("progress", Progress);
+  Driver::AddCommand("advert", Advert);
   Driver::AddCommand("set", Set);
   Driver::AddCommand("mission", GoToMission);
   // A driven game logs in as a guest by itself. As the first line, this leaves it to the script.

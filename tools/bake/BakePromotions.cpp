@@ -36,11 +36,14 @@ vec4 ColourAt(const Picture& picture, int x, int y) {
 void Paste(Picture& into, const Picture& picture, vec2 centre, float scale = 1, float tilt = 0) {
   const float reach = glm::length(vec2(picture.width, picture.height)) * 0.5f * scale;
   const vec2 along(std::cos(tilt) / scale, std::sin(tilt) / scale);
-  for (int y = std::max(0, int(centre.y - reach)); y < std::min(into.height, int(centre.y + reach)); ++y)
-    for (int x = std::max(0, int(centre.x - reach)); x < std::min(into.width, int(centre.x + reach)); ++x) {
+  for (int y = std::max(0, int(centre.y - reach)); y < std::min(into.height, int(centre.y + reach));
+       ++y)
+    for (int x = std::max(0, int(centre.x - reach));
+         x < std::min(into.width, int(centre.x + reach)); ++x) {
       const vec2 from = vec2(x, y) + 0.5f - centre;
-      const vec2 at = vec2(from.x * along.x + from.y * along.y, from.y * along.x - from.x * along.y) +
-                      vec2(picture.width, picture.height) * 0.5f - 0.5f;
+      const vec2 at =
+          vec2(from.x * along.x + from.y * along.y, from.y * along.x - from.x * along.y) +
+          vec2(picture.width, picture.height) * 0.5f - 0.5f;
       const vec2 low = glm::floor(at), part = at - low;
       const int left = int(low.x), top = int(low.y);
       const vec4 colour = glm::mix(
@@ -62,7 +65,8 @@ class Painter {
   Picture Draw(const JsonValue& game, int width, int height, float time = 0) {
     const vec2 size(width, height);
     const bool wide = width > height * 2, high = height > width;
-    const vec2 sun = wide ? vec2(height * 0.62f, height * 0.6f) : size * vec2(0.5f, high ? 0.52f : 0.55f);
+    const vec2 sun =
+        wide ? vec2(height * 0.62f, height * 0.6f) : size * vec2(0.5f, high ? 0.52f : 0.55f);
     Picture picture = Rays(game["rays"], width, height, sun, time);
     const auto hop = [&](int number) {
       return -std::abs(std::sin(time * 3.6f + float(number))) * (time > 0 ? 0.05f * height : 0);
@@ -79,6 +83,11 @@ class Painter {
       const vec2 middle(width * 0.62f, 0);
       Write(picture, title, height * 0.36f, middle + vec2(0, height * 0.36f), width * 0.55f);
       Write(picture, slogan, height * 0.2f, middle + vec2(0, height * 0.74f), width * 0.55f);
+      constexpr int kLine = 5;
+      for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x)
+          if (std::min({x, y, width - 1 - x, height - 1 - y}) < kLine)
+            picture.At(x, y) = {0x2B, 0x21, 0x40, 255};
     } else if (high) {
       figure(1, size * vec2(0.27f, 0.4f), 0.5f);
       figure(2, size * vec2(0.73f, 0.4f), 0.5f);
@@ -132,7 +141,8 @@ class Painter {
       if (!font) throw std::runtime_error(TTF_GetError());
       for (const bool line : {true, false}) {
         TTF_SetFontOutline(font.get(), line ? std::max(2, int(height * 0.09f)) : 0);
-        const SDL_Color colour = line ? SDL_Color{0x2B, 0x21, 0x40, 255} : SDL_Color{255, 255, 255, 255};
+        const SDL_Color colour =
+            line ? SDL_Color{0x2B, 0x21, 0x40, 255} : SDL_Color{255, 255, 255, 255};
         SDL_Surface* drawn = TTF_RenderUTF8_Blended(font.get(), text.c_str(), colour);
         if (!drawn) throw std::runtime_error(TTF_GetError());
         Picture letters(drawn->w, drawn->h);
@@ -187,7 +197,8 @@ std::vector<std::string> Music(const fs::path& file, double seconds) {
   ogg_sync_wrote(&sync, long(bytes.size()));
   std::vector<std::string> pages;
   ogg_page page;
-  while (ogg_sync_pageout(&sync, &page) == 1 && double(ogg_page_granulepos(&page)) < seconds * 44100)
+  while (ogg_sync_pageout(&sync, &page) == 1 &&
+         double(ogg_page_granulepos(&page)) < seconds * 44100)
     pages.push_back(std::string(reinterpret_cast<char*>(page.header), size_t(page.header_len)) +
                     std::string(reinterpret_cast<char*>(page.body), size_t(page.body_len)));
   ogg_sync_clear(&sync);
@@ -208,8 +219,10 @@ void Encode(th_enc_ctx* encoder, const Picture& picture) {
       u[at] = std::uint8_t(128.5f - 0.148f * r - 0.291f * g + 0.439f * b);
       v[at] = std::uint8_t(128.5f + 0.439f * r - 0.368f * g - 0.071f * b);
     }
-  th_ycbcr_buffer planes{{w, h, w, y.data()}, {w / 2, h / 2, w / 2, u.data()}, {w / 2, h / 2, w / 2, v.data()}};
-  if (th_encode_ycbcr_in(encoder, planes) != 0) throw std::runtime_error("a picture of a film fails");
+  th_ycbcr_buffer planes{
+      {w, h, w, y.data()}, {w / 2, h / 2, w / 2, u.data()}, {w / 2, h / 2, w / 2, v.data()}};
+  if (th_encode_ycbcr_in(encoder, planes) != 0)
+    throw std::runtime_error("a picture of a film fails");
 }
 
 std::string Film(Painter& painter, const JsonValue& game, const std::vector<std::string>& music) {
@@ -222,7 +235,8 @@ std::string Film(Painter& painter, const JsonValue& game, const std::vector<std:
   info.pixel_fmt = TH_PF_420;
   info.quality = 40;
   info.keyframe_granule_shift = 6;
-  const std::unique_ptr<th_enc_ctx, void (*)(th_enc_ctx*)> encoder(th_encode_alloc(&info), th_encode_free);
+  const std::unique_ptr<th_enc_ctx, void (*)(th_enc_ctx*)> encoder(th_encode_alloc(&info),
+                                                                   th_encode_free);
   if (!encoder) throw std::runtime_error("the film's encoder doesn't start");
   Stream stream(1000);
   th_comment comment;
@@ -239,7 +253,8 @@ std::string Film(Painter& painter, const JsonValue& game, const std::vector<std:
   const int count = kFilmRate * kFilmSeconds;
   size_t played = 1;
   for (int frame = 0; frame < count; ++frame) {
-    Encode(encoder.get(), painter.Draw(game, kFilmSize.x, kFilmSize.y, 0.001f + float(frame) / kFilmRate));
+    Encode(encoder.get(),
+           painter.Draw(game, kFilmSize.x, kFilmSize.y, 0.001f + float(frame) / kFilmRate));
     while (th_encode_packetout(encoder.get(), frame + 1 == count, &packet) > 0) stream.Add(packet);
     out += stream.Pages(frame + 1 == count);
     while (played < music.size() && played <= music.size() * size_t(frame + 1) / size_t(count))
@@ -251,7 +266,8 @@ std::string Film(Painter& painter, const JsonValue& game, const std::vector<std:
 }  // namespace
 
 int BakePromotions(const BakeOptions& options) {
-  const fs::path list = options.content / "promotions" / "games.json", folder = options.out / "promotions";
+  const fs::path list = options.content / "promotions" / "games.json",
+                 folder = options.out / "promotions";
   const Stamp stamp(options, "promotions",
                     {list, options.content / "figures", options.content / "sounds",
                      "tools/bake/BakePromotions.cpp", "tools/bake/Portrait.cpp"});

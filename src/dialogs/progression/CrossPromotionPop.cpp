@@ -9,10 +9,13 @@
 #include "dialogs/progression/LoadingPop.h"
 #include "dialogs/progression/ToastPop.h"
 #include "engine/ui/ui.h"
+#include "integrations/OwnAdvertisements.h"
 #include "foundation/text/StringUtil.h"
 #include "server/NetworkManager.h"
 #include "server/records/MailRecords.h"
 #include "server/records/ProtocolRecords.h"
+
+using Orvelle::Ads::AdType;
 
 CrossPromotionPop* CrossPromotionPop::ShopPop() {
   constexpr int kLeastLevel = 30;
@@ -70,7 +73,20 @@ void CrossPromotionPop::OnClickPlay() {
   SDL_OpenURL((NetworkManager::host + "/" + StringConst::MARKET_URL).c_str());
 }
 
+// Advertisements arrive when they like, or never.
+void CrossPromotionPop::Tick() {
+  UEPopup::Tick();
+  auto& ads = OwnAdvertisements();
+  watchBtnObj->SetActive(ads.IsAdReady(AdType::Interstitial));
+  if (Showing() && ads.IsAdReady(AdType::Banner) && !ads.IsAdsShowing(AdType::Banner))
+    ads.Show(AdType::Banner, {});
+}
+
+void CrossPromotionPop::OnClickWatch() { OwnAdvertisements().Show(AdType::Interstitial, {}); }
+
+void CrossPromotionPop::OnDestroy() { OwnAdvertisements().CloseAds(AdType::Banner); }
+
 UI_CLASS(CrossPromotionPop, UEPopup) {
-  BIND_FIELDS(couponText, copyBtnObj)
-  BIND_HANDLERS(OnClickCopyCoupon, OnClickPlay)
+  BIND_FIELDS(couponText, copyBtnObj, watchBtnObj)
+  BIND_HANDLERS(OnClickCopyCoupon, OnClickPlay, OnClickWatch)
 }

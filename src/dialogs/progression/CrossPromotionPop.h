@@ -8,15 +8,19 @@ class Text;
 }
 struct CrossPromotionCodeData;
 
-// The player's own code for the partner game.
+// The player's own code for the partner game. While it is open the maker's other games are shown
+// below, if there are any.
 class CrossPromotionPop : public UEPopup {
  public:
   static CrossPromotionPop* ShopPop();
   void OnClickCopyCoupon();
   void OnClickPlay();
+  void OnClickWatch();
+  void Tick() override;
+  void OnDestroy() override;
 
   Ref<Text> couponText;
-  Ref<GameObject> copyBtnObj;
+  Ref<GameObject> copyBtnObj, watchBtnObj;
 
  private:
   void Ask(bool create);

@@ -10,10 +10,14 @@
 
 using namespace engine;
 
-// Addresses on different servers may end in the same name, so the whole one counts.
+// Addresses on different servers may end in the same name, so the whole one counts. Only the
+// built-in server has another port at each start.
 std::string ImageCache::GetFilePath(ImageType type, const std::string& imageURL) {
+  constexpr std::string_view kBuiltIn = "http://127.0.0.1:";
+  const std::size_t from = imageURL.starts_with(kBuiltIn) ? imageURL.find('/', kBuiltIn.size()) : 0;
+  const std::string address = from == imageURL.npos ? imageURL : imageURL.substr(from);
   char name[32];
-  std::snprintf(name, sizeof name, "%016zx.png", std::hash<std::string>()(imageURL));
+  std::snprintf(name, sizeof name, "%016zx.png", std::hash<std::string>()(address));
   return std::string(EnumName(type)) + "/" + name;
 }
 

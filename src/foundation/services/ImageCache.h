@@ -11,7 +11,7 @@ class Texture;
 }
 
 // The names are those of the cache's folders.
-ENUM(ImageType, int, COMMON, PATCH, TIP)
+ENUM(ImageType, int, COMMON, PATCH, TIP, ICON, BANNER, POPUP)
 
 // Pictures from the web, each fetched once and then kept in the data folder.
 struct ImageCache {

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "sdk/Advertisements.h"
+
+// Advertisements for the maker's other games. Nobody is asked for any before this is first called,
+// so they are for places that the player opens to see them.
+Orvelle::Ads::IAdvertisementsService& OwnAdvertisements();
+// The tool that tries the client on the test and the live service.
+void OpenAdvertisementDebugger();

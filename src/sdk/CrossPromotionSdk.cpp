@@ -1,0 +1,50 @@
+#include "sdk/CrossPromotionSdk.h"
+
+#include <random>
+
+namespace Orvelle::CrossPromotion {
+
+CrossPromotionCallbacks& CrossPromotionSdk::Callbacks() {
+  static CrossPromotionCallbacks callbacks;
+  return callbacks;
+}
+
+std::unique_ptr<CrossPromotionController>& CrossPromotionSdk::Controller() {
+  Callbacks();  // is to outlive it
+  static std::unique_ptr<CrossPromotionController> controller;
+  return controller;
+}
+
+std::string CrossPromotionSdk::NewUserId() {
+  std::random_device random;
+  char text[33];
+  std::snprintf(text, sizeof text, "%08x%08x%08x%08x", random(), random(), random(), random());
+  return text;
+}
+
+void CrossPromotionSdk::Initialize(const std::string& adKey, bool debugMode) {
+  auto& controller = Controller();
+  if (!controller)
+    controller = std::make_unique<CrossPromotionController>(debugMode ? DevUrl : LiveUrl, adKey,
+                                                            NewUserId(), Callbacks());
+  controller->Initialize();
+}
+
+bool CrossPromotionSdk::IsInitialized() { return Controller() && Controller()->IsInitialized(); }
+void CrossPromotionSdk::Load(AdType type) {
+  if (Controller()) Controller()->Load(type);
+}
+bool CrossPromotionSdk::IsLoaded(AdType type) {
+  return Controller() && Controller()->IsLoaded(type);
+}
+void CrossPromotionSdk::Show(AdType type) {
+  if (Controller()) Controller()->Show(type);
+}
+bool CrossPromotionSdk::IsShowing(AdType type) {
+  return Controller() && Controller()->IsShowing(type);
+}
+void CrossPromotionSdk::Close(AdType type) {
+  if (Controller()) Controller()->Close(type);
+}
+
+}  // namespace Orvelle::CrossPromotion
