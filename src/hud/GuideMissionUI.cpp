@@ -62,7 +62,7 @@ void GuideMissionUI::SetData() {
   const std::string goal = row.type == GuideMissionType::REACH_REBIRTH_STAGE
                                ? DataManager::Instance()->GetStageText(mission->Max() - 1, true)
                                : std::to_string(mission->Max());
-  titleText->text = row.GetName() + "(" + std::to_string(mission->Count()) + "/" +
+  titleText->text = row.GetName() + " (" + std::to_string(mission->Count()) + "/" +
                     std::to_string(mission->Max()) + ")";
   descText->text = StringUtil::Format(row.GetDesc(), goal);
   rewardUI->SetData(

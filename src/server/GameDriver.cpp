@@ -78,6 +78,10 @@ std::string Grant(const Driver::Words& words) {
   std::transform(kind.begin(), kind.end(), kind.begin(), ::toupper);
   const auto type = EnumParse<RewardType>(kind);
   if (!type) return "there is no reward called " + kind;
+  if (*type == RewardType::EXP) {  // which the fights pay, and no reward
+    if (auto* battle = InGameManager::Instance()) battle->AddExp(std::atoll(words[2].c_str()));
+    return "";
+  }
   auto reward = std::make_shared<RewardData>();
   reward->reward_type = *type;
   reward->reward_key = words.size() > 3 ? std::atoi(words[3].c_str()) : 0;

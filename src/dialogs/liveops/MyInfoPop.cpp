@@ -43,6 +43,8 @@ void MyInfoPop::Init() {
   AtkOnObj->SetActive(data.IsAtkBuffed());
   DefOnObj->SetActive(data.IsDefBuffed());
   AdOnObj->SetActive(data.GetRoyalClubTime() != 0);
+  noneObj->SetActive(!GoldOnObj->ActiveSelf() && !ExpOnObj->ActiveSelf() &&
+                     !AtkOnObj->ActiveSelf() && !DefOnObj->ActiveSelf() && !AdOnObj->ActiveSelf());
 }
 
 void MyInfoPop::OnClickNameChange() {
@@ -57,6 +59,6 @@ void MyInfoPop::OnClickNameChange() {
 
 UI_CLASS(MyInfoPop, UEPopup) {
   BIND_FIELDS(heroUI, skinUI, UserNameText, AttrText, MaxCoinText, levelText, expText, levelExpImage, GoldOnObj,
-              ExpOnObj, AtkOnObj, DefOnObj, AdOnObj)
+              ExpOnObj, AtkOnObj, DefOnObj, AdOnObj, noneObj)
   BIND_HANDLERS(OnClickNameChange)
 }

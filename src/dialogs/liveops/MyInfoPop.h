@@ -23,7 +23,7 @@ class MyInfoPop : public UEPopup {
   Ref<Slider> levelExpImage;
   Ref<HeroUI> heroUI;
   Ref<SkinUI> skinUI;
-  Ref<GameObject> GoldOnObj, ExpOnObj, AtkOnObj, DefOnObj, AdOnObj;
+  Ref<GameObject> GoldOnObj, ExpOnObj, AtkOnObj, DefOnObj, AdOnObj, noneObj;
 
  private:
   static inline Ref<MyInfoPop> instance;

@@ -243,7 +243,7 @@ Task Monkey(const Driver::Words& words) {
   double end = Clock::unscaledTime + Duration(Word(words, 1, "a time"));
   auto random = std::make_shared<std::mt19937>(
       words.size() > 2 ? unsigned(Number(words[2])) : 1u);
-  return [end, random, next = 0.0]() mutable {
+  return [end, random, next = 0.0, presses = std::map<std::string, int>()]() mutable {
     if (Clock::unscaledTime < next) return false;
     auto chance = [&](int of) { return int((*random)() % unsigned(of)); };
     next = Clock::unscaledTime + 0.1 + 0.1 * chance(15);
@@ -252,11 +252,22 @@ Task Monkey(const Driver::Words& words) {
       Input::Key(SDLK_ESCAPE);
     } else if (kind < 4) {
       glm::vec2 at(chance(int(Screen::Width())), chance(int(Screen::Height())));
+      if (auto all = Pressable(); kind == 3 && !all.empty())  // sliders and lists want to be drawn
+        at = Middle(all[size_t(chance(int(all.size())))]);
       Input::PointerDown(at);
-      if (kind == 3) Input::PointerMove(at += glm::vec2(chance(400) - 200, chance(400) - 200));
+      if (kind == 3) Input::PointerMove(at += glm::vec2(chance(800) - 400, chance(800) - 400));
       Input::PointerUp(at);
     } else if (auto all = Pressable(); !all.empty()) {
-      PressObject(all[size_t(chance(int(all.size())))]);
+      // What was pressed least often, or a list of many like cells would hold it for an hour.
+      std::string rarest;
+      GameObject* object = nullptr;
+      for (int i = 0; i < 6; ++i) {
+        GameObject* drawn = all[size_t(chance(int(all.size())))];
+        const std::string path = drawn->Path();
+        if (!object || presses[path] < presses[rarest]) object = drawn, rarest = path;
+      }
+      ++presses[rarest];
+      PressObject(object);
     }
     S().monkey = Clock::unscaledTime < end;
     return !S().monkey;
@@ -265,6 +276,7 @@ Task Monkey(const Driver::Words& words) {
 
 Task Begin(const Driver::Words& words) {
   const std::string& command = words[0];
+  if (command == "try") return Begin(Driver::Words(words.begin() + 1, words.end()));
   if (command == "until") return Until(words);
   if (command == "drag") return Drag(words);
   if (command == "hold") return Hold(words);
@@ -371,6 +383,11 @@ void Driver::Tick() {
     const auto& line = s.lines[s.next - 1];
     std::string text;
     for (auto& word : line.words) text += (text.empty() ? "" : " ") + word;
+    if (line.words[0] == "try") {  // what may fail
+      std::printf("%s: %s\n", text.c_str(), error.what());
+      s.task = {};
+      return;
+    }
     LogError("%s:%d: %s: %s", s.name.c_str(), line.number, text.c_str(), error.what());
     if (!Gpu::Headless()) {
       App::Draw();
@@ -391,6 +408,11 @@ void Driver::AddCommand(const std::string& name, Command command) {
 std::optional<std::string> Driver::Find(std::string_view path) {
   if (path == "fps") return std::to_string(App::FramesPerSecond());
   if (path == "scene") return World::Scene();
+  if (path == "pressable") {
+    std::string all;
+    for (auto* object : Pressable()) all += "\n    " + object->Path();
+    return all;
+  }
   auto end = path.find_first_of(".[");
   auto found = S().values.find(path.substr(0, end));
   if (found == S().values.end()) {
