@@ -58,7 +58,7 @@ void MyInfoPop::OnClickNameChange() {
 }
 
 UI_CLASS(MyInfoPop, UEPopup) {
-  BIND_FIELDS(heroUI, skinUI, UserNameText, AttrText, MaxCoinText, levelText, expText, levelExpImage, GoldOnObj,
-              ExpOnObj, AtkOnObj, DefOnObj, AdOnObj, noneObj)
+  BIND_FIELDS(heroUI, skinUI, UserNameText, AttrText, MaxCoinText, levelText, expText,
+              levelExpImage, GoldOnObj, ExpOnObj, AtkOnObj, DefOnObj, AdOnObj, noneObj)
   BIND_HANDLERS(OnClickNameChange)
 }
