@@ -100,6 +100,12 @@ void UITabSkinChildContent::Start() {
   Data().ChangedSkinDelegate.Add(this, [this] { OnChangedSkin(); });
 }
 
+// Figures are dressed only once everything around them is awake.
+Routine UITabSkinChildContent::Open() {
+  co_await NextFrame();
+  OnChangedSkin();
+}
+
 void UITabSkinChildContent::OnChangedSkin() {
   if (!Data().IsDataLoaded()) return;
   UpdateSkinItemList();

@@ -38,7 +38,7 @@ class UISkinItem : public Component {
 class UITabSkinChildContent : public Component {
  public:
   void Start() override;
-  void OnEnable() override { OnChangedSkin(); }
+  void OnEnable() override { StartRoutine(Open()); }
   void OnChangedSkin();
 
   Ref<GameObject> scrollContent, noSkinBonusMsg;
@@ -46,6 +46,7 @@ class UITabSkinChildContent : public Component {
   Ref<UISkinStatusList> statList;
 
  private:
+  Routine Open();
   void UpdateSkinItemList();
   void UpdateSkinTotalStatInfo();
   std::vector<Ref<UISkinItem>> skinItemList;

@@ -7,6 +7,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Mask.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/UiClass.h"
 
@@ -85,6 +86,10 @@ void ModelView::LateTick() {
 }
 
 void ModelView::Paint(Painter& painter) {
+  if (!Rect()->WorldRect().Overlaps(Mask::ClipOf(object))) {  // scrolled out of sight
+    painted_ = 0;
+    return;
+  }
   painted_ = Renderer::pictures;
   // Counted from here, since not every frame is drawn.
   if (camera_ && camera_->Enabled()) next_ = Clock::unscaledTime + interval;
