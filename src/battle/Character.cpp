@@ -403,8 +403,11 @@ void Character::ShowDamage(const DamagePtr& damageData) {
 void Character::ShowSpecialDamage(const DamagePtr& damageData) { ShowNumber(damageData); }
 
 void Character::ShowSpecialDamage(DamageType label) {
-  if (ObjectPoolManager::Instance())
-    ShowNumber(std::make_shared<DamageData>(label, Ref<Character>()));
+  // A crowd's blows would cover the fight with one word.
+  if (!ObjectPoolManager::Instance() || (label == lastLabel_ && Clock::time < nextLabel_)) return;
+  lastLabel_ = label;
+  nextLabel_ = Clock::time + 0.6;
+  ShowNumber(std::make_shared<DamageData>(label, Ref<Character>()));
 }
 
 void Character::CheckDps(const DamageData& damageData, bool isDamageCheck) {

@@ -177,7 +177,8 @@ class Character : public PoolObject, public FighterEvents {
  private:
   Routine Push(glm::vec3 force, bool whileActive);
   void EndFlash();
-  double nextFlash_ = 0;
+  double nextFlash_ = 0, nextLabel_ = 0;
+  DamageType lastLabel_{};
 
   std::shared_ptr<CharacterData> record_;
   std::vector<Ref<ModelRenderer>> renderers_;

@@ -1,6 +1,6 @@
 #include "ingame/BattleValues.h"
 
-#include "battle/Hero.h"
+#include "battle/Heroes.h"
 #include "battle/Monster.h"
 #include "engine/app/Driver.h"
 #include "foundation/text/StringUtil.h"
@@ -43,9 +43,23 @@ Text GameValue(std::string_view name) {
   return {};
 }
 
+// cast 10101: the hero's skill, free of charge. Without a number the companions cast theirs.
+std::string Cast(const Driver::Words& words) {
+  auto* game = InGameManager::Instance();
+  Hero* hero = game ? game->hero.get() : nullptr;
+  if (!hero) return "there is no hero";
+  if (words.size() > 1)
+    return hero->ActionSkill(std::atoi(words[1].c_str()), true) ? "" : "it can't be cast now";
+  const auto companions = hero->currentHeroes();
+  for (const auto& companion : companions)
+    if (companion && companion->Target()) companion->ActionLeaderSkill();
+  return "";
+}
+
 }  // namespace
 
 void RegisterBattleValues() {
+  Driver::AddCommand("cast", Cast);
   Driver::AddValue("hero", HeroValue);
   Driver::AddValue("game", GameValue);
   Driver::AddValue("fighters", [](std::string_view) -> Text {

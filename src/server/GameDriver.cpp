@@ -52,9 +52,10 @@ std::string Set(const Driver::Words& words) {
   };
   const std::string problem = record == "user"   ? read(*data->user)
                               : record == "time" ? read(*data->time)
-                                                 : "user and time can be set";
+                              : record == "hero" ? read(*data->hero)
+                                                 : "user, time and hero can be set";
   if (problem.empty()) {
-    data->SaveData(DataType::User | DataType::Time);
+    data->SaveData(DataType::User | DataType::Time | DataType::Hero);
     GameManager::RefreshUI();
   }
   return problem;
