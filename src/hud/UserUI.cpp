@@ -7,6 +7,7 @@
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
 #include "dialogs/liveops/MyInfoPop.h"
+#include "dialogs/progression/RewardTotalInfoPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
@@ -80,6 +81,11 @@ void UserUI::OnClickMyInfo() {
   MyInfoPop::ShowPop();
 }
 
+void UserUI::OnClickRewardTotalInfo() {
+  Click();
+  RewardTotalInfoPop::ShowPop();
+}
+
 void UserUI::OnClickShowMenu() {
   Click();
   SetShown(showMenuObj, false);
@@ -132,6 +138,6 @@ UI_CLASS(UserUI, Component) {
   BIND_FIELDS(menuRoot, levelExpSlider, portraitImage, nameText, levelText, coinText, jewelText,
               stoneText, attrText, vipText, coinFullObj, showMenuObj, hideMenuObj, showLeftMenuObj,
               hideLeftMenuObj, menuRedDotObj, menuLeftRedDotObj, showArrowGuideObj)
-  BIND_HANDLERS(OnClickMyInfo, OnClickShowMenu, OnClickHideMenu, OnClickShowLeftMenu,
+  BIND_HANDLERS(OnClickMyInfo, OnClickRewardTotalInfo, OnClickShowMenu, OnClickHideMenu, OnClickShowLeftMenu,
                 OnClickHideLeftMenu)
 }

@@ -21,6 +21,7 @@ class UserUI : public GameObjectSingleton<UserUI> {
   void ShowGuide();  // points at the button that opens the right menu
 
   void OnClickMyInfo();
+  void OnClickRewardTotalInfo();
   void OnClickShowMenu();
   void OnClickHideMenu();
   void OnClickShowLeftMenu();
