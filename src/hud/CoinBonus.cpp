@@ -16,6 +16,7 @@
 #include "engine/math/Rounding.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
 #include "hud/GameUI.h"
 #include "hud/Shown.h"
@@ -89,6 +90,8 @@ void CoinBonus::CheckShowBody() {
 }
 
 void CoinBonus::ShowButton() {
+  if (!IsShown(body) && Preference::LoadPreference(Pref::VIBRATE_COIN_BOUNS, true))
+    GameManager::Vibrate();
   UpdateCoinReward();
   UpdateCoinBonus();
   coinText->text = StringUtil::BigIntToShortString(rewardCoin);

@@ -1,21 +1,27 @@
 #include "hud/SafeUI.h"
 
+#include <SDL_power.h>
+
 #include <algorithm>
 #include <ctime>
 
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
+#include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
+#include "engine/input/Input.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
+#include "foundation/ui/UEPopup.h"
 #include "hud/GameUI.h"
 #include "hud/Shown.h"
 #include "hud/SmoothDamp.h"
 #include "ingame/HeroFollower.h"
 #include "ingame/InGameManager.h"
+#include "integrations/PhotonChatManager.h"
 #include "server/GameManager.h"
 #include "server/NetworkManager.h"
 
@@ -46,6 +52,7 @@ void SafeUI::ShowUI() {
     sounds->SetBGMVolume(0);
     sounds->SetSFXVolume(0);
   }
+  if (auto* chat = PhotonChatManager::Instance()) chat->Disconnect();
   slider->value = kMiddle;
   blindImage->color.a = 0;
   accTime = runningTime = 0;
@@ -78,6 +85,7 @@ void SafeUI::HideUI() {
     sounds->SetBGMVolume(Preference::LoadPreference(Pref::BGM_V, 0.8f));
     sounds->SetSFXVolume(Preference::LoadPreference(Pref::SFX_V, 1.0f));
   }
+  if (auto* chat = PhotonChatManager::Instance()) chat->ReConnect();
   StopListening();
 }
 
@@ -163,13 +171,35 @@ void SafeUI::DrawState() {
   char clock[8];
   std::strftime(clock, sizeof clock, "%H:%M", std::localtime(&now));
   curTimeText->text = clock;
+  int percent = 0;
+  const SDL_PowerState power = SDL_GetPowerInfo(nullptr, &percent);
+  SetShown(batteryObj, percent >= 0 && power != SDL_POWERSTATE_UNKNOWN &&
+                           power != SDL_POWERSTATE_NO_BATTERY);
+  SetShown(chargingBatteryObj, power == SDL_POWERSTATE_CHARGING);
+  batterySlider->value = float(percent) / 100;
+  batteryText->text = std::to_string(percent) + "%";
   if (const auto* screen = GameUI::Instance()) stageText->text = screen->GetStageName();
   const auto* game = InGameManager::Instance();
   targetRate = game && game->mapManager ? game->mapManager->GetStageProgressRate() : 0;
 }
 
+// Opens by itself once nobody has touched anything for the time that the player chose.
+void SafeUI::Rest() {
+  const auto* game = GameManager::Instance();
+  const auto* fight = InGameManager::Instance();
+  if (!opensByItself || !game || !game->UseSafeMode() || !fight || fight->isPause ||
+      fight->gameType != GameType::Stage || UEPopup::HasPopup() || !Input::Touches().empty()) {
+    idleTime = 0;
+    return;
+  }
+  idleTime += Clock::unscaledDelta;
+  if (idleTime >= Preference::LoadPreference(Pref::SAFE_MODE_T, NumberConst::DEFAULT_SAFE_TIME))
+    ShowUI();
+}
+
 void SafeUI::Tick() {
-  if (!Showing()) return;
+  if (!Showing()) return Rest();
+  idleTime = 0;
   // The battle draws one frame in each of its seconds.
   if (accTime <= 0) {
     DrawState();
@@ -186,7 +216,7 @@ void SafeUI::Tick() {
 }
 
 UI_CLASS(SafeUI, Component) {
-  BIND_FIELDS(canvasObj, fullCoinObj, fullEquipObj, stageText, userNameText, lvText, coinText,
+  BIND_FIELDS(batteryObj, chargingBatteryObj, batteryText, batterySlider, canvasObj, fullCoinObj, fullEquipObj, stageText, userNameText, lvText, coinText,
               stoneText, jewelText, curTimeText, accCoinText, accExpText, accStoneText,
               accJewelText, accEquipText, accEssenceText, accTimeText, expSlider, stageRateSlider,
               slider, blindImage)

@@ -15,6 +15,8 @@ class Text;
 // The power-saving screen: the fight goes on behind a dark sheet that sums up what it brings.
 class SafeUI : public GameObjectSingleton<SafeUI> {
  public:
+  // Off in driven games, whose scripts press what would be covered.
+  static inline bool opensByItself = true;
   static SafeUI* Make();  // on a canvas of its own
   void ShowUI();
   void HideUI();
@@ -26,6 +28,9 @@ class SafeUI : public GameObjectSingleton<SafeUI> {
   void OnDestroy() override;
 
   Ref<GameObject> canvasObj, fullCoinObj, fullEquipObj;
+  Ref<GameObject> batteryObj, chargingBatteryObj;  // where there is a battery
+  Ref<Text> batteryText;
+  Ref<Slider> batterySlider;
   Ref<Text> stageText, userNameText, lvText, coinText, stoneText, jewelText, curTimeText,
       accCoinText, accExpText, accStoneText, accJewelText, accEquipText, accEssenceText,
       accTimeText;
@@ -33,6 +38,7 @@ class SafeUI : public GameObjectSingleton<SafeUI> {
   Ref<Graphic> blindImage;
 
  private:
+  void Rest();
   void Listen();
   void StopListening();
   void DrawState();
@@ -40,5 +46,5 @@ class SafeUI : public GameObjectSingleton<SafeUI> {
 
   BigInteger accCoin = 0;
   int64_t accExp = 0, accStone = 0, accObtainStone = 0, accJewel = 0, accEquip = 0, accEssence = 0;
-  float accTime = 0, runningTime = 0, targetRate = 0, velocity = 0;
+  float accTime = 0, runningTime = 0, targetRate = 0, velocity = 0, idleTime = 0;
 };

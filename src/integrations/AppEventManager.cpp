@@ -1,19 +1,26 @@
 #include "integrations/AppEventManager.h"
 
+#include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <map>
 
 #include "data/spec/PurchaseProductID.h"
 #include "data/store/DataManager.h"
+#include "engine/app/App.h"
 #include "engine/json/JsonValue.h"
 #include "engine/math/Round.h"
 #include "engine/storage/Files.h"
+#include "engine/storage/Hash.h"
 #include "integrations/MaxMediationManager.h"
 #include "rules/StatCalculator.h"
+#include "sdk/OrvelleAnalytics.h"
+#include "server/Device.h"
 #include "server/NetworkManager.h"
 
 namespace {
 
+using namespace Orvelle::Analytics;
 using Values = std::initializer_list<JsonValue::Member>;
 
 constexpr std::uintmax_t kMostBytes = 1 << 20;
@@ -27,15 +34,28 @@ void KeepInFile(const std::string& event, const JsonValue& values) {
       << NetworkManager::UtcNow().Text() << ' ' << event << ' ' << values.Write() << '\n';
 }
 
+// Costs too much to count for each coin that is picked up.
+const std::string& Power() {
+  static std::string power;
+  static double until = 0;
+  if (Clock::unscaledTime >= until || Clock::unscaledTime < until - 5) {
+    until = Clock::unscaledTime + 5;
+    power = StatCalculator::GetPureAttr().str();
+  }
+  return power;
+}
+
 // Who it happened to.
 JsonValue Defaults() {
   JsonValue values = JsonValue::Object();
+  if (!AppEventManager::userId.empty()) values.Set("user_id", AppEventManager::userId);
   const auto* network = NetworkManager::Instance();
   const auto* data = DataManager::Instance();
   if (network) values.Set("base_uid", network->BaseUID()).Set("server", network->Server());
   if (!data || !data->IsDataLoaded()) return values;
   const UserData& user = *data->GetUserData();
   return values.Set("user_level", user.level)
+      .Set("user_power", Power())
       .Set("install_date", std::string(user.createdTime))
       .Set("payment_cnt", data->purchases.size())
       .Set("login", DataManager::UserPlatform)
@@ -48,9 +68,64 @@ void Send(const std::string& event, Values own = {}) {
   (AppEventManager::sink ? AppEventManager::sink : KeepInFile)(event, values);
 }
 
+// To the maker's analytics, with a shorter note on whom it happened to. `server` below 0: this one.
+void SendOwn(const std::string& event, std::vector<EventParam> own = {}, int server = -1) {
+  const auto* front = AppEventManager::Instance();
+  if (!front || !front->ownAnalytics) return;
+  const auto* network = NetworkManager::Instance();
+  const auto* data = DataManager::Instance();
+  std::vector<EventParam> values{{"server", server >= 0 ? server : network ? network->Server() : 0}};
+  if (data && data->IsDataLoaded()) {
+    values.push_back({"player_level", data->user->level});
+    values.push_back({"game_level", data->user->GetCheckBestStage() + 1});
+  }
+  values.insert(values.end(), own.begin(), own.end());
+  front->ownAnalytics->LogEvent(event, std::move(values));
+}
+
+const char* OwnName(CurrencyType type) {
+  using C = CurrencyType;
+  static const std::map<C, const char*> names = {
+      {C::COIN, "gold"}, {C::JEWEL, "jewel"}, {C::STONE, "bluestone"}, {C::MIMIC_KEY, "mimic_key"},
+      {C::SOUL_STONE, "soulstone"}, {C::SWEEP_KEY, "sweep_key"}, {C::SPIRIT, "forest_spirit"},
+      {C::FROZEN_SPIRIT, "frozen_spirit"}, {C::HEROES_KEY, "hero_key"}, {C::MAZE_KEY, "maze_key"},
+      {C::EggGreen, "egg_green"}, {C::EggBlue, "egg_blue"}, {C::EggRed, "egg_red"},
+      {C::EggGold, "egg_gold"}, {C::ElixirGray, "elixir_gray"}, {C::ElixirBlue, "elixir_blue"},
+      {C::ElixirPurple, "elixir_purple"}, {C::ElixirYellow, "elixir_yellow"},
+      {C::SPRING_SPIRIT, "spring_spirit"}, {C::RaidToken, "raid_token"},
+      {C::SkillBook, "skillbook"}, {C::Tear, "grinding_stone"}, {C::EquipmentToken, "equip_token"},
+      {C::DungeonToken, "dungeon_token"}, {C::RebirthToken, "exchange_token"},
+      {C::RunePiece, "runepiece"}, {C::Pick, "pick"}};
+  const auto found = names.find(type);
+  return found == names.end() ? "unknown" : found->second;
+}
+
+// 1.2346e+007: five digits say enough of a number of any length.
+std::string Exponent(const BigInteger& value) {
+  std::string digits = value.str();
+  size_t power = digits.size() - 1;
+  if (digits.size() > 5) {
+    digits = BigInteger(BigInteger(digits.substr(0, 6)) + 5).str();
+    if (digits.size() > 6) ++power;
+  }
+  digits.resize(5, '0');
+  char text[40];
+  std::snprintf(text, sizeof text, "%c.%se+%03zu", digits[0], digits.c_str() + 1, power);
+  return text;
+}
+
 void SendCurrency(const std::string& event, CurrencyType type, CurrencyLocation location,
-                  JsonValue value) {
-  Send(event, {{"type", EnumName(type)}, {"location", EnumName(location)}, {"value", value}});
+                  const BigInteger& value, bool spent, bool asText) {
+  const std::string place(EnumName(location));
+  Send(event, {{"type", EnumName(type)},
+               {"location", place},
+               {"value", asText ? JsonValue(value.str()) : JsonValue(value)}});
+  if (value <= 0) return;
+  const EventParam quantity = type == CurrencyType::COIN
+                                  ? EventParam("quantity", Exponent(value))
+                                  : EventParam("quantity", value.convert_to<double>());
+  SendOwn(spent ? "currency_spent" : "currency_earned",
+          {{"type", OwnName(type)}, quantity, {spent ? "purpose" : "source", place}});
 }
 
 const char* Coins(CurrencyType type) { return type == CurrencyType::COIN ? "Coin_" : ""; }
@@ -76,30 +151,45 @@ void AppEventManager::LogCommonEvent(CommonEvent commonEvent) {
   Send(String(EnumName(commonEvent)));
 }
 
+void AppEventManager::Awake() {
+  GameObjectSingleton::Awake();
+  if (Instance() != this || App::Simulated()) return;
+  ownAnalytics = std::make_shared<OrvelleAnalyticsManager>(
+      OrvelleAnalyticsConfig{.URL = NetworkManager::GetApiURL("events"), .APIKey = "trial"},
+      Sha256("analytics" + DeviceId()));
+  ownAnalytics->Initialize();
+}
+
 void AppEventManager::LogMilestone(const String& name) { Send("milestone_" + name); }
 
 void AppEventManager::LogEnterGame(int server, const String& uid) {
-  Send("enter_game", {{"server", server}, {"uid", uid}});
+  if (ownAnalytics) ownAnalytics->SetUserId(uid);
+  SendOwn("enter_game", {}, server);
 }
-void AppEventManager::LogGameReady() { Send("game_ready"); }
+void AppEventManager::LogGameReady() { SendOwn("game_ready"); }
 void AppEventManager::LogLvUpEvent(int newLevel) {
-  Send("player_levelup", {{"player_level", newLevel}});
   if (newLevel % 20 == 0 && newLevel <= 200)
     Send("Level_" + std::to_string(newLevel) + "_Complete");
+  SendOwn("player_levelup", {{"player_level", newLevel}});
 }
 void AppEventManager::LogBestStageEvent(int bestStage, int failCount) {
   Send("STAGE_UPDATE", {{"best_stage", bestStage}, {"fail_cnt", failCount}});
 }
 void AppEventManager::LogFailStageEvent(int stage, CharacterType charType) {
-  Send("STAGE_FAILED", {{"fail_stage", stage}, {"fail_reason", EnumName(charType)}});
+  Send("STAGE_FAILED", {{"fail_first_stage", stage},
+                        {"fail_stage", stage},
+                        {"fail_reason", EnumName(charType)}});
+  SendOwn("level_fail", {{"level", stage + 1}});
 }
 void AppEventManager::LogStageStart(GameType gameType, int stageLevel) {
-  if (gameType == GameType::Stage) Send("level_start", {{"level", stageLevel}});
+  if (gameType == GameType::Stage) SendOwn("level_start", {{"level", stageLevel}});
 }
 void AppEventManager::LogStageClear(GameType gameType, int stageLevel) {
-  if (gameType == GameType::Stage) Send("level_clear", {{"level", stageLevel}});
+  if (gameType == GameType::Stage) SendOwn("level_clear", {{"level", stageLevel}});
 }
-void AppEventManager::LogIdleReward(int minutes) { Send("idle_reward", {{"idle_time", minutes}}); }
+void AppEventManager::LogIdleReward(int minutes) {
+  SendOwn("idle_reward", {{"idle_time", minutes}});
+}
 void AppEventManager::LogLevelEvent(int levelGroup, int mimicLevel, int mazeLevel, int raidLevel,
                                     int dungeonCoinLevel, int dungeonEquipLevel,
                                     int dungeonExpLevel, int vipLevel) {
@@ -110,26 +200,25 @@ void AppEventManager::LogLevelEvent(int levelGroup, int mimicLevel, int mazeLeve
                  {"dg_coin_level", dungeonCoinLevel},
                  {"dg_equip_level", dungeonEquipLevel},
                  {"dg_exp_Level", dungeonExpLevel},
-                 {"vip_level", vipLevel},
-                 {"user_power", StatCalculator::GetPureAttr().str()}});
+                 {"vip_level", vipLevel}});
 }
 
 void AppEventManager::LogCurrencyGetEvent(CurrencyType type, CurrencyLocation location,
                                           const BigInteger& value) {
-  SendCurrency(Coins(type) + String("Currency_Get"), type, location, value.str());
+  SendCurrency(Coins(type) + String("Currency_Get"), type, location, value, false, true);
 }
 void AppEventManager::LogCurrencyUseEvent(CurrencyType type, CurrencyLocation location,
                                           const BigInteger& value) {
-  SendCurrency(Coins(type) + String("Currency_Use"), type, location, value.str());
+  SendCurrency(Coins(type) + String("Currency_Use"), type, location, value, true, true);
 }
 #define SEASON_CURRENCY(Season)                                                               \
   void AppEventManager::Log##Season##CurrencyGetEvent(CurrencyType type,                      \
                                                       CurrencyLocation location, int64_t value) { \
-    SendCurrency(#Season "_Currency_Get", type, location, value);                             \
+    SendCurrency(#Season "_Currency_Get", type, location, value, false, false); \
   }                                                                                           \
   void AppEventManager::Log##Season##CurrencyUseEvent(CurrencyType type,                      \
                                                       CurrencyLocation location, int64_t value) { \
-    SendCurrency(#Season "_Currency_Use", type, location, value);                             \
+    SendCurrency(#Season "_Currency_Use", type, location, value, true, false); \
   }
 SEASON_CURRENCY(Forest)
 SEASON_CURRENCY(Frozen)
@@ -138,10 +227,13 @@ SEASON_CURRENCY(Raid)
 #undef SEASON_CURRENCY
 
 void AppEventManager::LogRewardAdImpression(RewardVideoType type) {
-  Send("reward_ads_impression", {{"purpose", VideoName(type)}});
+  if (ownAnalytics)
+    ownAnalytics->LogEvent("reward_ads_impression", {{{"purpose", String(VideoName(type))}}});
 }
 void AppEventManager::LogAdWatchEvent(RewardVideoType type) {
   Send("AD_WATCH", {{"video_type", VideoName(type)}});
+  if (ownAnalytics)
+    ownAnalytics->LogEvent("reward_ads_finished", {{{"purpose", String(VideoName(type))}}});
 }
 
 void AppEventManager::LogEquipmentGetEvent(int eqType, int grade, int id,
@@ -308,6 +400,7 @@ void AppEventManager::LogBuyMemebershipIAP(const String& pid, int memberLevel) {
 
 void AppEventManager::LogGuideMissionCompleteData(int64_t accPlayTime, int missionId) {
   Send("GUIDEMISSION_COMP", {{"guide_mission_id", missionId}, {"playTime", accPlayTime}});
+  SendOwn("quest_clear", {{"quest_id", missionId}});
 }
 void AppEventManager::LogGuideMissionEvent(int id) {
   Send("GUIDE_MISSION", {{"g_mission_id", id}});

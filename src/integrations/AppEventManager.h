@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <string>
 
 #include "data/spec/Kinds.h"
@@ -11,6 +12,9 @@
 
 namespace engine {
 class JsonValue;
+}
+namespace Orvelle::Analytics {
+class OrvelleAnalyticsManager;
 }
 enum class PurchaseProductID : int;
 enum class RewardVideoType : int;
@@ -30,11 +34,17 @@ ENUM(CommonEvent, int, SHOW_SHOP_TAB, SHOW_UPGRADE_TAB, SHOW_INVENTORY_TAB, SHOW
      YOUTUBE_OFFICIAL, SEND_GIFT, ATT_AGREE, ATT_DISAGREE, EVENT_15, EVENT_20, EVENT_30,
      MINE_ADD_PICK, YOUTUBE_PARTNERSHIP)
 
-// The game's one front for analytics: each operation is an event, built here and handed to `sink`.
+// The game's one front for analytics: each operation is an event, built here and handed to the
+// product's analytics, to the maker's own, or to both.
 class AppEventManager : public GameObjectSingleton<AppEventManager> {
  public:
-  // Without another one, events are kept in a file beside the player's settings.
+  // The product's. Without another one, events are kept in a file beside the player's settings.
   static inline std::function<void(const std::string& event, const JsonValue& values)> sink;
+  // The maker's; null in driven games, which are nobody's.
+  std::shared_ptr<Orvelle::Analytics::OrvelleAnalyticsManager> ownAnalytics;
+
+  void Awake() override;
+  void SetUserId(const std::string& uid) { userId = uid; }
 
   void LogCommonEvent(CommonEvent commonEvent);
   void LogMilestone(const std::string& name);  // for attribution and the start's progress
@@ -129,4 +139,6 @@ class AppEventManager : public GameObjectSingleton<AppEventManager> {
   void LogReturnJourneyQuest(int questID, int64_t playTime, int sleepDay);
   void LogOpenReturnJourneyPop(bool shownAuto);
   void LogGetReturnJourneyPassReward(bool shownAuto, int questId, bool hasPass);
+
+  static inline std::string userId;  // as the product's analytics know the player
 };

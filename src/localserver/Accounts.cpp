@@ -147,6 +147,7 @@ std::string SelectServer(Call& call) {
 }
 
 std::string Lobby(Call& call) {
+  TakeBack(call);
   JsonObject data;
   {
     auto row = call.db.Run("SELECT category, data FROM saves WHERE uid=?", call.caller.uid);
@@ -188,6 +189,7 @@ std::string Save(Call& call) {
                       call.caller.uid);
     }
   }
+  Settle(call);
   call.db.Execute("UPDATE players SET updated=? WHERE uid=?", call.server.Now(), call.caller.uid);
   return "";
 }

@@ -9,6 +9,7 @@
 #include "engine/math/DateTime.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Hash.h"
+#include "localserver/Pages.h"
 
 namespace localserver {
 namespace {
@@ -129,6 +130,7 @@ std::optional<std::string> Content::Get(std::string_view path, std::int64_t now)
     return texts || !language ? texts : Listed("texts", "EN.json");
   }
   if (after("/videos/")) return Listed("films", std::string(path) + ".svg");
+  if (after("/gravenmire/pages/")) return Page(path, folder_);
   if (after("/assetbundle/prod/gravenmire/android/")) {
     // The version is the start of the file's hash: another one asks for what isn't there any more.
     const std::size_t slash = path.find('/');

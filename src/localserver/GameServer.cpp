@@ -42,14 +42,17 @@ Answer GameServer::Handle(std::string_view path, std::string_view token, std::st
   JsonObject reply;
   try {
     std::string data;
+    std::int64_t receipt = 0;
     db_.Transaction([&] {
       const auto& [access, endpoint] = route->second;
       const Caller caller =
           Authorize(token, access, (*json)["uid"].Int(), path == "users/data/save");
       Call call{*this, db_, *json, caller};
       data = endpoint(call);
+      receipt = call.receipt;
     });
     reply.Add("code", int(kOk)).Add("msg", "");
+    if (receipt) reply.Add("receipt", receipt);
     if (!data.empty()) reply.Raw("data", data);
   } catch (const Refusal& refusal) {
     reply.Add("code", refusal.code).Add("msg", refusal.what());

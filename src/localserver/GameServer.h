@@ -52,6 +52,7 @@ struct Call {
   engine::Database& db;
   const Json& body;
   Caller caller;
+  std::int64_t receipt = 0;  // of what this request hands out
 };
 
 // What the endpoints do, without the network: one request at a time, each in one transaction.

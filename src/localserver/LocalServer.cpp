@@ -51,7 +51,7 @@ int LocalServer::Start(const Options& options) {
   http.set_tcp_nodelay(true);
   // An idle connection would hold a thread, and the stop; a new one costs little on this machine.
   http.set_keep_alive_max_count(1);
-  http.Post(".*", [&game](const httplib::Request& request, httplib::Response& response) {
+  const auto answer = [&game](const httplib::Request& request, httplib::Response& response) {
     const std::string authorization = request.get_header_value("Authorization");
     const std::string token = authorization.starts_with("Bearer ") ? authorization.substr(7) : "";
     std::string_view path = request.path;
@@ -59,12 +59,16 @@ int LocalServer::Start(const Options& options) {
     const Answer answer = game.Handle(path.substr(1), token, request.body);
     response.status = answer.status;
     response.set_content(answer.body, "application/json");
-  });
+  };
+  http.Post(".*", answer);
+  http.Put(".*", answer);
   http.Get(".*", [&game, &content](const httplib::Request& request, httplib::Response& response) {
     if (auto file = content.Get(request.path, game.Now())) {
       response.set_content(std::move(*file), request.path.ends_with(".json") ? "application/json"
                                              : request.path.starts_with("/videos/")
                                                  ? "image/svg+xml"
+                                             : request.path.starts_with("/gravenmire/pages/")
+                                                 ? "text/html; charset=utf-8"
                                                  : "application/octet-stream");
     } else {
       response.status = 404;

@@ -55,11 +55,15 @@ bool Claim(Call& call, std::int64_t id) {
 std::string ClaimOne(Call& call) {
   const std::int64_t id = call.body["post_id"].Int();
   if (!Claim(call, id)) throw Refusal(kNotFound, "no such mail");
+  Lend(call, Goods::Mail, {id});
   return JsonObject().Add("post_id", id).Text();
 }
 
 std::string ClaimAll(Call& call) {
-  for (const Json& id : call.body["post_ids"].items) Claim(call, id.Int());
+  std::vector<std::int64_t> claimed;
+  for (const Json& id : call.body["post_ids"].items)
+    if (Claim(call, id.Int())) claimed.push_back(id.Int());
+  Lend(call, Goods::Mail, claimed);
   return MailList(call);
 }
 
@@ -121,8 +125,11 @@ std::string Buy(Call& call) {
   if (product.empty() || product.size() > 80 || !plain) throw Refusal(kBadRequest, "no product");
   call.db.Execute("INSERT INTO purchases VALUES(?,?,?,?)", call.caller.account, call.caller.uid,
                   product, call.server.Now());
+  const std::int64_t purchase = call.db.LastId();
   if (call.body["by_mail"].Int()) {
     SendMail(call, call.caller.uid, "Purchase", "", "SHOP", 0, 1, product);
+  } else {
+    Lend(call, Goods::Purchase, {purchase});
   }
   return "";
 }
@@ -180,7 +187,11 @@ void AddMail(GameServer& server) {
   server.Add("promotion", Access::Player, RedeemCode);
   server.Add("store/buy", Access::Player, Buy);
   server.Add("users/vip", Access::Player, VipList);
-  server.Add("logs/custom", Access::Player, [](Call&) { return std::string(); });
+  // What only somebody's statistics would want to know is heard and forgotten.
+  const auto forget = [](Call&) { return std::string(); };
+  server.Add("logs/custom", Access::Player, forget);
+  server.Add("events", Access::Anyone, forget);
+  server.Add("index.php", Access::Anyone, forget);
 }
 
 }  // namespace localserver

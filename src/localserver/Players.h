@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "localserver/GameServer.h"
 
@@ -12,6 +13,13 @@ std::string SignedBy(Call& call, const Json& profile, const char* nameField = ""
 
 // Nobody starts alone: a new player knows a few rivals.
 void GiveFriends(Call& call, int uid, int server);
+
+// What a request hands out is only lent until a save that holds it names the receipt. What was lent
+// to a game that ended before is there to be claimed again.
+enum class Goods { Mail, Raid, Purchase };
+void Lend(Call& call, Goods goods, const std::vector<std::int64_t>& ids);
+void Settle(Call& call);
+void TakeBack(Call& call);
 
 bool HasMail(Call& call);
 // `reward` is the name of a reward kind; a product's mail names the product in its place.

@@ -296,6 +296,7 @@ std::string Claim(Call& call) {
           call.body["rid"].Int(), call.caller.uid)) {
     throw Refusal(kGone, "nothing to claim");
   }
+  Lend(call, Goods::Raid, {call.body["rid"].Int()});
   return "";
 }
 

@@ -15,8 +15,12 @@
 #include "engine/storage/Files.h"
 #include "foundation/core/SoundManager.h"
 #include "hud/IntroDirectionHeroes.h"
+#include "hud/SafeUI.h"
 #include "integrations/AppEventManager.h"
+#include "integrations/FirebaseManager.h"
+#include "integrations/GameEventManager.h"
 #include "integrations/GameSocialManager.h"
+#include "integrations/OfferwallManager.h"
 #include "integrations/PhotonChatManager.h"
 #include "rules/MissionManager.h"
 #include "rules/NpcManager.h"
@@ -56,6 +60,9 @@ void BuildManagers() {
   root->Add<NpcManager>();
   root->Add<AppEventManager>();
   root->Add<PhotonChatManager>();
+  root->Add<FirebaseManager>();
+  root->Add<OfferwallManager>();
+  root->Add<GameEventManager>();
   root->Add<GameSocialManager>();
   root->Add<FacebookManager>();
 }
@@ -101,6 +108,7 @@ void Game::Start(const std::string& serverUrl) {
   if (Driver::Running()) {
     TeachDriver();
     SplashUI::byItself = true;
+    SafeUI::opensByItself = false;
   }
   World::Register("Logo", BuildLogo);
   World::Register("Splash", BuildSplash);

@@ -8,11 +8,13 @@
 #include "engine/app/Driver.h"
 #include "engine/json/Json.h"
 #include "foundation/ui/UEPopup.h"
+#include "hud/SafeUI.h"
 #include "ingame/InGameManager.h"
 #include "integrations/OwnAdvertisements.h"
 #include "rules/RewardManager.h"
 #include "server/Game.h"
 #include "server/GameManager.h"
+#include "server/NetworkManager.h"
 #include "server/SplashUI.h"
 
 namespace {
@@ -157,6 +159,11 @@ void TeachDriver() {
     if (rest != "isDataLoaded") return std::nullopt;
     return data && data->IsDataLoaded() ? "true" : "false";
   });
+  // Whether the server has answered all saves so far.
+  Driver::AddValue("saved", [](std::string_view) -> std::optional<std::string> {
+    const auto* network = NetworkManager::Instance();
+    return network && !network->IsSaving() ? "true" : "false";
+  });
   AddRecord("user", &DataManager::user);
   AddRecord("time", &DataManager::time);
   AddRecord("heroInfo", &DataManager::hero);
@@ -187,6 +194,7 @@ void TeachDriver() {
   // A driven game logs in as a guest by itself. As the first line, this leaves it to the script.
   Driver::AddCommand("byhand", [](const Driver::Words&) {
     SplashUI::byItself = false;
+    SafeUI::opensByItself = true;
     return std::string();
   });
   // Closes what has opened by itself meanwhile: a level reached, an offer.

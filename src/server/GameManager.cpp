@@ -133,6 +133,11 @@ void GameManager::OpenPage(const std::string& page) {
 
 void GameManager::MoveToMarket() { OpenPage(StringConst::MARKET_URL); }
 
+void GameManager::Vibrate() {
+  if (App::Simulated()) return;
+  if (auto* window = SDL_GL_GetCurrentWindow()) SDL_FlashWindow(window, SDL_FLASH_BRIEFLY);
+}
+
 void GameManager::SendCSMail(int uid) {
   const std::string body = "Please write here what happened.\n\n\n\n________\nUID: " +
                            std::to_string(uid) + "\nVersion: " + kAppVersion +

@@ -42,6 +42,7 @@ class GameManager : public GameObjectSingleton<GameManager> {
   // Pages and letters open outside of the game. Pages are addresses of the game server's host.
   static void OpenPage(const std::string& page);
   static void MoveToMarket();
+  static void Vibrate();  // once: here the window asks for attention
   static void SendCSMail(int uid);
   static void SendDeleteAccountMail(int uid);
   static std::string EscapeURL(const std::string& text);

@@ -3,13 +3,23 @@
 #include <algorithm>
 
 #include "engine/ui/ui.h"
+#include "foundation/settings/Preference.h"
 #include "server/DontDestroyObject.h"
 #include "server/GameSceneManager.h"
 
-void LogoUI::Start() { StartRoutine(Play()); }
+void LogoUI::Start() {
+  // The game's other sounds come with their bundle, later.
+  Audio& audio = Audio::Get();
+  audio.Load("logo");
+  audio.SetCategoryVolume("SFX", Preference::LoadPreference(Pref::SFX_V, 1.0f));
+  StartRoutine(Play());
+}
+
+void LogoUI::OnStartLogo() { logoJingle = Audio::Get().Play("sfx_logo"); }
 
 Routine LogoUI::Play() {
   constexpr float kFade = 0.35f, kLength = 1.5f;
+  OnStartLogo();
   for (float time = 0; time < kLength; time += Clock::unscaledDelta) {
     logo->alpha = std::clamp(std::min(time, kLength - time) / kFade, 0.0f, 1.0f);
     co_await NextFrame();

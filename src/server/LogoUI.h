@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/audio/Audio.h"
 #include "engine/engine.h"
 
 namespace engine {
@@ -11,9 +12,11 @@ class LogoUI : public Component {
  public:
   void Start() override;
   void OnClickSkip() { OnEndLogo(); }
+  void OnStartLogo();
   void OnEndLogo();
 
   Ref<CanvasGroup> logo;
+  AudioObjectPtr logoJingle;
 
  private:
   Routine Play();

@@ -2,8 +2,10 @@
 
 #include <charconv>
 
+#include "data/store/DataManager.h"
 #include "engine/json/Json.h"
 #include "foundation/text/NumberUtil.h"
+#include "integrations/ChatRecords.h"
 #include "server/Device.h"
 #include "server/RESTfulApi.h"
 #include "server/records/FriendRecords.h"
@@ -87,9 +89,16 @@ RESTfulApi::Callback Raw(NetworkManager::Text onResult) {
 struct SaveDataListRequest : RequestBase {
   using RequestBase::RequestBase;
   SaveList data_list;
+  std::vector<std::int64_t> receipts;
 
   const ClassInfo& ActualFields() const override { return Fields(); }
-  FIELDS_OF(SaveDataListRequest, RequestBase, data_list)
+  FIELDS_OF(SaveDataListRequest, RequestBase, data_list, receipts)
+};
+
+// Of a reply that hands something out.
+struct Claimed {
+  std::int64_t receipt = 0;
+  FIELDS(Claimed, receipt)
 };
 
 std::string Host() {
@@ -206,9 +215,11 @@ void NetworkManager::AccountDelete(Answer onResult) {
 
 // Saves
 
-void NetworkManager::SaveDataAll(const SaveList& dataList, Saved onResult) {
+void NetworkManager::SaveDataAll(const SaveList& dataList, Saved onResult,
+                                 const std::vector<std::int64_t>& receipts) {
   SaveDataListRequest request(uid);
   request.data_list = dataList;
+  request.receipts = receipts;
   std::string body = ToJson(request);
   if (body == lastSave) {
     if (saves.empty()) {
@@ -245,6 +256,19 @@ void NetworkManager::SendNextSave() {
                                                code);
                                   }
                                 }));
+}
+
+void NetworkManager::PostClaim(const std::string& api, const JsonValue& request,
+                               std::function<void(bool, const std::string&)> callback) {
+  Post(api, request, true, [callback = std::move(callback)](bool sent, const std::string& text) {
+    Claimed claimed;
+    auto* data = DataManager::Instance();
+    if (!data) return callback(sent, text);
+    data->SaveTogether([&] {
+      if (sent && !FromJson(text, claimed) && claimed.receipt) data->AddReceipt(claimed.receipt);
+      callback(sent, text);
+    });
+  });
 }
 
 // Rankings
@@ -415,7 +439,7 @@ void NetworkManager::JoinRaid(int, int target_uid, Result<ResponseBase> onResult
   Post("raid/join", Request(uid).Set("target_uid", target_uid), true, Whole(std::move(onResult)));
 }
 void NetworkManager::GetRewardrRaid(int, int rid, Result<ResponseBase> onResult) {
-  Post("raid/reward", Request(uid).Set("rid", rid), true, Whole(std::move(onResult)));
+  PostClaim("raid/reward", Request(uid).Set("rid", rid), Whole(std::move(onResult)));
 }
 void NetworkManager::GetModifyRaid(int, int raid_permit, Result<ResponseBase> onResult) {
   Post("raid/modify", Request(uid).Set("raid_permit", raid_permit), true,
@@ -446,13 +470,14 @@ void NetworkManager::GetPostBox(Result<PostBoxInfo> onResult) {
   Post("postbox/list", Request(uid).Set("country", Country()), true, Payload(std::move(onResult)));
 }
 void NetworkManager::GetPostBoxReward(int id, Result<PostBoxReward> onResult) {
-  Post("postbox/reward", Request(uid).Set("post_id", id), true, Payload(std::move(onResult)));
+  PostClaim("postbox/reward", Request(uid).Set("post_id", id), Payload(std::move(onResult)));
 }
 void NetworkManager::GetPostBoxRewardAll(const std::vector<int>& idList,
                                          Result<PostBoxInfo> onResult) {
-  Post("postbox/rewards",
-       Request(uid).Set("post_ids", JsonValue::Parse(ToJson(idList))).Set("country", Country()),
-       true, Payload(std::move(onResult)));
+  PostClaim(
+      "postbox/rewards",
+      Request(uid).Set("post_ids", JsonValue::Parse(ToJson(idList))).Set("country", Country()),
+      Payload(std::move(onResult)));
 }
 void NetworkManager::GetVipList(Reply<VipListResponseData> onResult) {
   Post("users/vip", Request(uid), true, Whole(std::move(onResult)));
@@ -478,7 +503,19 @@ void NetworkManager::GetAudioClip(const std::string& url,
     onComplete(sent ? wav : "");
   }));
 }
-void NetworkManager::BuyProduct(const std::string& productId, bool byMail, Answer onResult) {
-  Post("store/buy", Request(uid).Set("product_id", productId).Set("by_mail", int(byMail)), true,
+void NetworkManager::PublishChat(const std::string& channel, const std::string& message,
+                                 Answer onResult) {
+  Post("chat/publish", Request(uid).Set("channel", channel).Set("message", message), true,
        YesOrNo(std::move(onResult), true));
+}
+void NetworkManager::PollChat(const std::map<std::string, std::int64_t>& known,
+                              Reply<ChatNews> onResult) {
+  JsonValue channels = JsonValue::Array();
+  for (const auto& [name, last] : known)
+    channels.Add(JsonValue::Object().Set("name", name).Set("last", last));
+  Post("chat/poll", Request(uid).Set("channels", channels), true, Whole(std::move(onResult)));
+}
+void NetworkManager::BuyProduct(const std::string& productId, bool byMail, Answer onResult) {
+  PostClaim("store/buy", Request(uid).Set("product_id", productId).Set("by_mail", int(byMail)),
+            YesOrNo(std::move(onResult), true));
 }

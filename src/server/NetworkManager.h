@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -14,6 +15,7 @@
 #include "server/ServerSeconds.h"
 
 struct AuthLoginInfo;
+struct ChatNews;
 struct CrossPromotionCodeData;
 struct DailyRankingInfo;
 struct FriendInfoData;
@@ -107,7 +109,9 @@ class NetworkManager : public GameObjectSingleton<NetworkManager> {
 
   // Saves go out one after another, in the order of the calls. `onResult` gets DUPLICATED when the
   // server already has exactly this.
-  void SaveDataAll(const std::vector<std::shared_ptr<InfoBase>>& dataList, Saved onResult = {});
+  void SaveDataAll(const std::vector<std::shared_ptr<InfoBase>>& dataList, Saved onResult = {},
+                   const std::vector<std::int64_t>& receipts = {});
+  bool IsSaving() const { return !saves.empty(); }
   std::shared_ptr<InfoBase> GetUserRequest();
   std::shared_ptr<InfoBase> GetHeroRequest();
   std::shared_ptr<InfoBase> GetTimeRequest();
@@ -193,6 +197,9 @@ class NetworkManager : public GameObjectSingleton<NetworkManager> {
   void OpenPackLog(std::shared_ptr<::OpenPackLog> log);
   // A WAV file, or an empty text.
   void GetAudioClip(const std::string& url, std::function<void(const std::string&)> onComplete);
+  // A line for a channel, and what is new since the last line known of each.
+  void PublishChat(const std::string& channel, const std::string& message, Answer onResult = {});
+  void PollChat(const std::map<std::string, std::int64_t>& known, Reply<ChatNews> onResult);
   // Records a trial purchase; with `byMail` its goods arrive in the mail box.
   void BuyProduct(const std::string& productId, bool byMail, Answer onResult);
 
@@ -206,6 +213,9 @@ class NetworkManager : public GameObjectSingleton<NetworkManager> {
   };
   void SendNextSave();
   void RestartWhenSaved();
+  // Requests that pay: what the callback hands out is saved at once, together with the receipt.
+  void PostClaim(const std::string& api, const JsonValue& request,
+                 std::function<void(bool, const std::string&)> callback);
   static std::string Country();
   void Post(const std::string& api, const JsonValue& request, bool withToken,
             std::function<void(bool, const std::string&)> callback);

@@ -22,6 +22,7 @@
 #include "foundation/ui/UEPopup.h"
 #include "hud/IntroDirectionHeroes.h"
 #include "integrations/GameSocialManager.h"
+#include "integrations/ManagerIDFA.h"
 #include "integrations/SingularManager.h"
 #include "integrations/VeskEvent.h"
 #include "server/AssetBundleManager.h"
@@ -70,7 +71,10 @@ bool IsWhole(const LobbyInfo& info) {
 
 }  // namespace
 
-void SplashUI::Awake() { App::SetFrameRate(Preference::LoadPreference(Pref::FPS, 30)); }
+void SplashUI::Awake() {
+  App::SetFrameRate(Preference::LoadPreference(Pref::FPS, 30));
+  VeskEvent::Initialize("gravenmire", "");
+}
 
 void SplashUI::Start() {
   LanguageManager::SetText(statusText.get(), LanguageManager::GetLoadingDataText());
@@ -95,6 +99,10 @@ void SplashUI::Start() {
 Routine SplashUI::ShowLogin() {
   if (!byItself) co_await WaitSeconds(kShowLoginAfter);
   readyToLogin = true;
+  if (!Preference::LoadPreference(Pref::SPLASH_IDFA_CHECK, false))
+    ManagerIDFA::ShowIDFA([](bool answered) {
+      if (answered) Preference::SavePreference(Pref::SPLASH_IDFA_CHECK, true);
+    });
   loginObj->SetActive(true);
 }
 
@@ -360,6 +368,10 @@ void SplashUI::ShowIntro() {
 Routine SplashUI::PlayIntro() {
   uiObj->SetActive(false);
   skipUIObj->SetActive(true);
+  if (auto* sound = SoundManager::Instance(); sound && sound->IsReady()) {
+    sound->PauseBGM();
+    audioData = sound->PlaySFX("sfx_intro");
+  }
   if (introDirection)
     co_await introDirection->StartRoutine(introDirection->PlayIntro(captionText));
   FinishIntro();
@@ -367,6 +379,9 @@ Routine SplashUI::PlayIntro() {
 
 void SplashUI::FinishIntro() {
   skipUIObj->SetActive(false);
+  if (audioData) audioData->Stop(0.5f);
+  audioData = nullptr;
+  if (auto* sound = SoundManager::Instance()) sound->UnPauseBGM();
   if (introDirection) introDirection->StopAllRoutines();
   if (DataManager::Instance()->IsDataLoaded())
     MoveToMain();

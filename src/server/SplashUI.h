@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/audio/Audio.h"
 #include "engine/engine.h"
 
 namespace engine {
@@ -37,6 +38,7 @@ class SplashUI : public Component {
   Ref<Text> statusText, captionText, versionText;
   Ref<Text> guestText, googleText, facebookText, introText, skipText;
   Ref<IntroDirectionHeroes> introDirection;
+  AudioObjectPtr audioData;  // what is heard under the opening
 
  private:
   Routine ShowLogin();

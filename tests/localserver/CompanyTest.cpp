@@ -112,6 +112,55 @@ TEST_F(CompanyTest, RaidIsFoughtTogetherAndPaidOnce) {
   }
 }
 
+// A game that ends between a claim and the save that holds the goods loses nothing, and gains
+// nothing when the save came through.
+TEST_F(CompanyTest, ClaimsCountOnceASaveHoldsThem) {
+  ASSERT_EQ(Ask("coupon", ann, R"("code":"tombstone")")->code, 200);
+  ASSERT_EQ(Ask("raid/create", ann, R"("raid_index":101,"raid_permit":0,"data":{})")->code, 200);
+  ASSERT_EQ(Ask("raid/join", ann, Target(ann))->code, 200);
+  ASSERT_EQ(Ask("raid/end", ann, Target(ann) + R"(,"damage":100,"end_type":1)")->code, 200);
+  const auto mails = [&] { return Ask("postbox/list", ann); };
+  const auto raids = [&] { return Ask("raid/list", ann); };
+  const std::string mail((*mails())["list"].items.at(0)["post_id"].raw);
+  const std::string raid((*raids())["result_list"].items.at(0)["id"].raw);
+  const auto bought = [&] { return (*Ask("users/vip", ann))["vips"].items.size(); };
+
+  std::string receipts;
+  const auto claim = [&] {
+    receipts.clear();
+    for (const auto& [path, what] :
+         {std::pair("postbox/rewards", "\"post_ids\":[" + mail + "]"),
+          std::pair("raid/reward", "\"rid\":" + raid),
+          std::pair("store/buy", std::string(R"("product_id":"gm_boost_1","by_mail":0)"))}) {
+      const auto reply = Ask(path, ann, what);
+      ASSERT_EQ(reply->code, 200) << path;
+      receipts += (receipts.empty() ? "" : ",") + std::string(reply->json["receipt"].raw);
+    }
+    EXPECT_TRUE((*mails())["list"].items.empty());
+    EXPECT_TRUE((*raids())["result_list"].items.empty());
+    EXPECT_EQ(bought(), 1u);
+  };
+  claim();
+  // Saves without the receipt were built before.
+  ASSERT_EQ(Ask("users/data/save", ann, SaveFields(ann, "user", "{}"))->code, 200);
+  ann = Login("device-ann");
+  ASSERT_EQ(Ask("users/lobby", ann)->code, 200);
+  EXPECT_EQ((*mails())["list"].items.size(), 1u);
+  EXPECT_EQ((*raids())["result_list"].items.size(), 1u);
+  EXPECT_EQ(bought(), 0u);
+
+  claim();
+  ASSERT_EQ(Ask("users/data/save", ann,
+                SaveFields(ann, "user", "{}") + ",\"receipts\":[" + receipts + "]")
+                ->code,
+            200);
+  ann = Login("device-ann");
+  ASSERT_EQ(Ask("users/lobby", ann)->code, 200);
+  EXPECT_TRUE((*mails())["list"].items.empty());
+  EXPECT_TRUE((*raids())["result_list"].items.empty());
+  EXPECT_EQ(bought(), 1u);
+}
+
 TEST_F(CompanyTest, RivalsFinishAPublicRaidInTime) {
   ASSERT_EQ(Ask("raid/create", ann, R"("raid_index":101,"raid_permit":1,"data":{})")->code, 200);
   server.AdvanceClock(3 * 3600);

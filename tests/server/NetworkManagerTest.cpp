@@ -5,6 +5,7 @@
 #include <chrono>
 #include <filesystem>
 
+#include "data/store/DataManager.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Settings.h"
@@ -12,6 +13,7 @@
 #include "server/NetworkManager.h"
 #include "server/records/FriendRecords.h"
 #include "server/records/LoginRecords.h"
+#include "server/records/MailRecords.h"
 #include "server/records/RankingRecords.h"
 
 namespace {
@@ -127,6 +129,67 @@ TEST_F(NetworkManagerTest, FailedSaveIsSentAgain) {
   done = false;
   network->SaveDataAll(Jewels(3), expect(NetworkState::NORMAL, Duplicated_Device_ID));
   Finish(done);
+}
+
+// All that a claim's callback saves goes out as one, with the receipt.
+TEST_F(NetworkManagerTest, ClaimedGoodsAndTheirReceiptAreOneSave) {
+  Login();
+  auto* data = GameObject::Create("Data")->Add<DataManager>();
+  data->user = std::make_shared<UserData>();
+  data->time = std::make_shared<TimeData>();
+  const auto wait = [&](auto ask) {
+    bool done = false;
+    ask([&](NetworkState state, auto&&...) {
+      EXPECT_EQ(state, NetworkState::NORMAL);
+      done = true;
+    });
+    Finish(done);
+  };
+  std::shared_ptr<PostBoxInfo> box;
+  const auto look = [&] {
+    bool done = false;
+    network->GetPostBox([&](NetworkState, auto found) {
+      box = found;
+      done = true;
+    });
+    Finish(done);
+    return box ? box->list.size() : 99;
+  };
+  wait([&](auto done) { network->UseCoupon("GRAVENMIRE", done); });
+  ASSERT_EQ(look(), 1u);
+
+  int saved = 0;
+  bool paid = false;
+  const auto claim = [&] {
+    network->GetPostBoxReward(box->list[0]->post_id, [&](NetworkState state, auto) {
+      ASSERT_EQ(state, NetworkState::NORMAL);
+      data->user->jewel += 1000;
+      data->SaveData(DataType::User, [&](bool ok) { saved += ok; });
+      EXPECT_FALSE(network->IsSaving()) << "half of it would go out";
+      data->SaveData(DataType::Time, [&](bool ok) { saved += ok; });
+      paid = true;
+    });
+    paid = false;
+    Finish(paid);
+  };
+  claim();
+  EXPECT_TRUE(network->IsSaving());
+  const auto done = [&] { return saved == 2; };
+  for (int i = 0; i < 500 && !done(); ++i) {
+    Http::PollUntilIdle(0.02);
+    World::Step(0.02f);
+  }
+  EXPECT_TRUE(done());
+  std::int64_t jewel = 0;
+  Login();
+  wait([&](auto answer) {
+    network->LobbyInfo([&, answer](NetworkState state, std::shared_ptr<LobbyInfo> lobby) {
+      jewel = lobby->UserData->user->jewel;
+      answer(state);
+    });
+  });
+  EXPECT_EQ(jewel, 1000);
+  EXPECT_EQ(look(), 0u);
 }
 
 TEST_F(NetworkManagerTest, RivalsAreWholePlayers) {

@@ -1,7 +1,7 @@
 // Plays every recipe of content/sounds/ and keeps what it hears.
 //
 // Output: sounds/<id>.ogg and sounds/sounds.json, a list of {id, category, file, volume, length,
-// voices}, as the engine's Audio loads it.
+// voices}, as the engine's Audio loads it; resources/logo/, the same for the first sound alone.
 #include <vorbis/vorbisenc.h>
 #include <vorbis/vorbisfile.h>
 
@@ -258,6 +258,12 @@ int BakeSounds(const BakeOptions& options) {
                   results[i].file.c_str(), recipes[i].volume, results[i].seconds,
                   recipes[i].voices);
     index += line;
+    // The first sound plays before there are bundles.
+    if (recipes[i].id == "sfx_logo") {
+      const fs::path logo = options.out / "resources/logo";
+      WriteText(logo / "sounds.json", "[" + std::string(line + (i ? 1 : 0)) + "\n]\n");
+      WriteText(logo / results[i].file, ReadText(folder / results[i].file));
+    }
     std::snprintf(line, sizeof line, "%-32s %6.2f s  peak %.2f  level %6.1f dB  seam %.2f\n",
                   recipes[i].id.c_str(), results[i].seconds, results[i].peak, results[i].level,
                   results[i].seam);

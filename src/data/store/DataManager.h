@@ -108,6 +108,11 @@ class DataManager : public GameObjectSingleton<DataManager> {
 
   // Answers exactly once: true when the server has it, false when it couldn't be saved.
   void SaveData(DataType mask, std::function<void(bool)> onComplete = {}, bool ignoreCheck = false);
+  // All saves that `work` asks for go out as one when it has ended.
+  void SaveTogether(const std::function<void()>& work);
+  // Goods that the server handed out. They count as received once a save that holds them names the
+  // receipt; what never got that far is there again at the next login.
+  void AddReceipt(std::int64_t receipt) { receipts.push_back(receipt); }
 
   // What a new player starts with.
   void CreateAllData();
@@ -465,10 +470,15 @@ class DataManager : public GameObjectSingleton<DataManager> {
   HeroLegendTracnkingData heropackTrackingData;
 
  private:
-  void TrySave(DataType mask, std::function<void(bool)> onComplete, int attempt);
+  void TrySave(DataType mask, std::vector<std::int64_t> paid, std::function<void(bool)> onComplete,
+               int attempt);
   int EarnedMasteryPoints() const;  // by the levels so far, for each preset
 
   DataType unsaved{};  // what couldn't be saved and travels with the next save
+  std::vector<std::int64_t> receipts;  // of goods that the next save holds
+  bool gathersSaves = false;
+  DataType gathered{};
+  std::vector<std::function<void(bool)>> gatheredCallbacks;
   float accBattleSaveTime = 0, myRankingUpdateTicker = 0;
   std::vector<int> friendRemoteIds;  // whose snapshots friendRemoteData holds
   DateTime lastFriendRemoteUpdateTime;

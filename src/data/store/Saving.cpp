@@ -51,6 +51,11 @@ SaveList Categories(DataManager& data, DataType mask) {
 }  // namespace
 
 void DataManager::SaveData(DataType mask, std::function<void(bool)> onComplete, bool) {
+  if (gathersSaves) {
+    gathered |= mask;
+    if (onComplete) gatheredCallbacks.push_back(std::move(onComplete));
+    return;
+  }
   if (!onComplete) onComplete = [](bool) {};
   if (!NetworkManager::Instance()) {
     onComplete(false);
@@ -65,13 +70,31 @@ void DataManager::SaveData(DataType mask, std::function<void(bool)> onComplete, 
   }
   // What an earlier save had to give up travels along.
   mask |= std::exchange(unsaved, DataType{});
-  TrySave(mask, std::move(onComplete), 1);
+  TrySave(mask, std::exchange(receipts, {}), std::move(onComplete), 1);
 }
 
-void DataManager::TrySave(DataType mask, std::function<void(bool)> onComplete, int attempt) {
+void DataManager::SaveTogether(const std::function<void()>& work) {
+  if (gathersSaves) return work();
+  gathersSaves = true;
+  try {
+    work();
+  } catch (const std::exception& error) {
+    LogError("what was to be saved together: %s", error.what());  // what it changed still counts
+  }
+  gathersSaves = false;
+  const auto mask = std::exchange(gathered, DataType{});
+  if (mask == DataType{}) return;
+  SaveData(mask, [callbacks = std::exchange(gatheredCallbacks, {})](bool saved) {
+    for (const auto& callback : callbacks) callback(saved);
+  });
+}
+
+void DataManager::TrySave(DataType mask, std::vector<std::int64_t> paid,
+                          std::function<void(bool)> onComplete, int attempt) {
   NetworkManager::Instance()->SaveDataAll(
       Categories(*this, mask),
-      [this, mask, onComplete = std::move(onComplete), attempt](NetworkState state, int code) {
+      [this, mask, paid, onComplete = std::move(onComplete), attempt](NetworkState state,
+                                                                      int code) {
         if (state == NetworkState::DUPLICATED || (state == NetworkState::NORMAL && code == 200)) {
           onComplete(true);
         } else if (state == NetworkState::NORMAL && code == Duplicated_Device_ID) {
@@ -83,14 +106,16 @@ void DataManager::TrySave(DataType mask, std::function<void(bool)> onComplete, i
         } else if (attempt < kAttempts) {
           // Built anew then: a resend never carries an older state than the store holds.
           Run::After(0.5f * static_cast<float>(attempt),
-                     [store = Ref<DataManager>(this), mask, onComplete, attempt] {
-                       if (store) store->TrySave(mask, onComplete, attempt + 1);
+                     [store = Ref<DataManager>(this), mask, paid, onComplete, attempt] {
+                       if (store) store->TrySave(mask, paid, onComplete, attempt + 1);
                      });
         } else {
           unsaved |= mask;
+          receipts.insert(receipts.end(), paid.begin(), paid.end());
           onComplete(false);
         }
-      });
+      },
+      paid);
 }
 
 void DataManager::Tick() {

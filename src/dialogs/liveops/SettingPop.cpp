@@ -18,6 +18,7 @@
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Preference.h"
+#include "integrations/FirebaseManager.h"
 #include "foundation/text/StringUtil.h"
 #include "ingame/InGameManager.h"
 #include "integrations/GameSocialManager.h"
@@ -117,7 +118,10 @@ void SettingPop::OnClickSafeModeOff(bool on) {
   safeModeSliderObj->SetActive(on);
 }
 
-void SettingPop::OnClickPushNotification(bool on) { Store(Pref::USE_PUSH, on); }
+void SettingPop::OnClickPushNotification(bool on) {
+  Store(Pref::USE_PUSH, on);
+  if (auto* push = FirebaseManager::Instance()) push->SubscribeNews(on);
+}
 void SettingPop::OnClickAutoBossBattle(bool on) { Store(Pref::AUTO_BOSS_RETRY, on); }
 void SettingPop::OnClickEffect(bool on) {
   Store(Pref::SHOW_FX, on);

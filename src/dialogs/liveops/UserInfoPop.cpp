@@ -20,6 +20,7 @@
 #include "hud/HeroUI.h"
 #include "hud/PartyUI.h"
 #include "hud/Shown.h"
+#include "integrations/PhotonChatManager.h"
 #include "server/ImageManager.h"
 #include "server/NetworkManager.h"
 #include "server/records/FriendRecords.h"
@@ -192,6 +193,7 @@ void UserInfoPop::OnClickChatBan() {
   const bool wasBanned = std::erase(banned, data->uid) > 0;
   if (!wasBanned) banned.push_back(data->uid);
   Preference::SavePreference(Pref::CHAT_BAN, banned, ListServer());
+  if (auto* chat = PhotonChatManager::Instance()) chat->UpdateBanList();
   UpdateButtons();
   Tell(wasBanned ? LanguageID::MSG_UNBLOCK_CHAT : LanguageID::MSG_BLOCK_CHAT, data->nickName);
 }

@@ -11,6 +11,7 @@
 #include "engine/ui/ui.h"
 #include "integrations/OwnAdvertisements.h"
 #include "foundation/text/StringUtil.h"
+#include "server/GameManager.h"
 #include "server/NetworkManager.h"
 #include "server/records/MailRecords.h"
 #include "server/records/ProtocolRecords.h"
@@ -69,9 +70,7 @@ void CrossPromotionPop::OnClickCopyCoupon() {
   ToastPop::ShowPop("[" + couponCode + "] " + LanguageManager::GetText(LanguageID::MSG_COPIED));
 }
 
-void CrossPromotionPop::OnClickPlay() {
-  SDL_OpenURL((NetworkManager::host + "/" + StringConst::MARKET_URL).c_str());
-}
+void CrossPromotionPop::OnClickPlay() { GameManager::MoveToMarket(); }
 
 // Advertisements arrive when they like, or never.
 void CrossPromotionPop::Tick() {

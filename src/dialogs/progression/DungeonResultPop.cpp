@@ -4,6 +4,8 @@
 #include "data/spec/LanguageManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "foundation/settings/Preference.h"
+#include "server/GameManager.h"
 
 DungeonResultPop* DungeonResultPop::ShowPop(
     DungeonType type, const std::vector<std::shared_ptr<RewardData>>& items, int64_t count,
@@ -22,6 +24,7 @@ DungeonResultPop* DungeonResultPop::ShowPop(
                            : type == DungeonType::EXP ? LanguageID::MSG_FINISH_EXP_DUNGEON
                                                       : LanguageID::MSG_FINISH_EQUIP_DUNGEON);
   pop->FitRows(pop->rewards.size(), 4, 134, 3);
+  if (Preference::LoadPreference(Pref::VIBRATE_DUNGEON, true)) GameManager::Vibrate();
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   return pop;
 }

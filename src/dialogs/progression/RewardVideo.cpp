@@ -5,6 +5,7 @@
 #include "dialogs/progression/ToastPop.h"
 #include "foundation/core/SoundManager.h"
 #include "ingame/InGameManager.h"
+#include "integrations/AppEventManager.h"
 #include "integrations/MaxMediationManager.h"
 #include "rules/QuestManager.h"
 
@@ -18,13 +19,14 @@ void WatchRewardVideo(RewardVideoType type, std::function<void()> onEarned) {
   const bool wasPaused = game && game->isPause;
   if (game) game->SetIsPause(true);
   LoadingPop::ShowPop();
-  MaxMediationManager::PlayReward(type, [wasPaused, onEarned = std::move(onEarned)](bool earned) {
+  MaxMediationManager::PlayReward(type, [wasPaused, type, onEarned = std::move(onEarned)](bool earned) {
     LoadingPop::HidePop();
     if (auto* fight = InGameManager::Instance()) fight->SetIsPause(wasPaused);
     if (!earned) {
       ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
       return;
     }
+    if (auto* events = AppEventManager::Instance()) events->LogAdWatchEvent(type);
     QuestManager::ReportQuest(QuestID::WATCH_AD, 1, false, true);
     onEarned();
   });

@@ -22,8 +22,6 @@ void SoundManager::Awake() {
 
 void SoundManager::Start() { StartRoutine(LoadSounds()); }
 
-void SoundManager::Tick() { Audio::Get().Tick(Clock::unscaledDelta); }
-
 Routine SoundManager::LoadSounds() {
   co_await WaitUntil{[] {
     return AssetBundleManager::Loaded() && AssetBundleManager::Instance()->ReadyToStart();

@@ -11,7 +11,6 @@ class SoundManager : public GameObjectSingleton<SoundManager> {
  public:
   void Awake() override;
   void Start() override;
-  void Tick() override;
 
   // Both give nothing while the sounds aren't loaded or are switched off.
   AudioObjectPtr PlayBGM(SoundBGM bgm);

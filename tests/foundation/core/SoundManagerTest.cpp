@@ -58,7 +58,7 @@ TEST_F(SoundManagerTest, StoppingWithAFadeKeepsWhatWasAskedFor) {
   sound->PlayBGM(SoundBGM::bgm_01);
   sound->StopBGM(1);
   EXPECT_EQ(sound->currentBgm, SoundBGM::bgm_01);
-  for (int i = 0; i < 11; ++i) World::Step(0.1f);
+  Audio::Get().Tick(1.1f);
   EXPECT_EQ(Audio::Get().Music(), "");
   sound->StopBGM();
   EXPECT_EQ(sound->currentBgm, SoundBGM::NONE);

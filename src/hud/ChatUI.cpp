@@ -1,0 +1,75 @@
+#include "hud/ChatUI.h"
+
+#include "data/store/DataManager.h"
+#include "dialogs/liveops/ChatPop.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/settings/Preference.h"
+#include "foundation/ui/UESwitchButton.h"
+#include "hud/ChatUIItem.h"
+#include "hud/Shown.h"
+#include "integrations/ChatRecords.h"
+#include "integrations/PhotonChatManager.h"
+#include "server/NetworkManager.h"
+
+namespace {
+
+bool IsOn() {
+  return Preference::LoadPreference(Pref::SHOW_CHAT, 1, NetworkManager::Instance()->Server()) != 0;
+}
+
+}  // namespace
+
+void ChatUI::Start() {
+  SetShown(bodyObj, false);
+  StartRoutine(StartUp());
+}
+
+Routine ChatUI::StartUp() {
+  const auto ready = [] {
+    return DataManager::Instance() && DataManager::Instance()->IsDataLoaded();
+  };
+  co_await WaitUntil(ready);
+  if (!DataManager::Instance()->myRanking) DataManager::Instance()->UpdateStageRanking();
+  if (auto* chat = PhotonChatManager::Instance()) {
+    chat->OnGetMessage.Add(this, [this](PhotonChannel channel, const auto& lines) {
+      Show(lines, channel == PhotonChannel::PUBLIC);
+    });
+    Show(chat->GetChannelChat(PhotonChatManager::PublicChannel()), true);
+  }
+  Refresh();
+}
+
+void ChatUI::Refresh() {
+  const bool on = IsOn();
+  chatOnBtn->SetSelected(on);
+  SetShown(bodyObj, on);
+  auto* chat = PhotonChatManager::Instance();
+  if (!chat) return;
+  if (on)
+    chat->ReConnect();
+  else
+    chat->Disconnect();
+}
+
+void ChatUI::OnClickOnOff(int) {
+  Preference::SavePreference(Pref::SHOW_CHAT, IsOn() ? 0 : 1, NetworkManager::Instance()->Server());
+  Refresh();
+}
+
+void ChatUI::OnClickChat() {
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  ChatPop::ShowPop();
+}
+
+void ChatUI::Show(const std::vector<PhotonChatData>& lines, bool isPublic) {
+  if (lines.empty()) return;
+  if (!isPublic) return systemChatItem->SetData(&lines.back(), true);
+  for (size_t i = 0; i < publicItems.size(); ++i)
+    publicItems[i]->SetData(i < lines.size() ? &lines[lines.size() - 1 - i] : nullptr, false);
+}
+
+UI_CLASS(ChatUI, Component) {
+  BIND_FIELDS(systemChatItem, publicItems, chatOnBtn, bodyObj)
+  BIND_HANDLERS(OnClickChat, OnClickOnOff)
+}
