@@ -43,7 +43,7 @@ Routine ChatUI::StartUp() {
 void ChatUI::Refresh() {
   const bool on = IsOn();
   chatOnBtn->SetSelected(on);
-  SetShown(bodyObj, on);
+  SetShown(bodyObj, on && hasLines);
   auto* chat = PhotonChatManager::Instance();
   if (!chat) return;
   if (on)
@@ -64,6 +64,8 @@ void ChatUI::OnClickChat() {
 
 void ChatUI::Show(const std::vector<PhotonChatData>& lines, bool isPublic) {
   if (lines.empty()) return;
+  hasLines = true;
+  SetShown(bodyObj, IsOn());
   if (!isPublic) return systemChatItem->SetData(&lines.back(), true);
   for (size_t i = 0; i < publicItems.size(); ++i)
     publicItems[i]->SetData(i < lines.size() ? &lines[lines.size() - 1 - i] : nullptr, false);

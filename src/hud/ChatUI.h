@@ -24,4 +24,5 @@ class ChatUI : public Component {
   Routine StartUp();
   void Refresh();
   void Show(const std::vector<PhotonChatData>& lines, bool isPublic);
+  bool hasLines = false;
 };

@@ -98,6 +98,19 @@ std::string Line(Call& call, const Channel& channel, int uid, std::string_view n
       .Text();
 }
 
+void LetRivalTalk(Call& call, const Channel& channel) {
+  const int uid = call.server.Random(1, kRivals);
+  std::string name;
+  {
+    auto row = call.db.Run("SELECT nickname FROM players WHERE uid=?", uid);
+    if (!row.Next()) return;
+    name = row.Text(0);
+  }
+  const bool korean = kLanguages[std::size_t(channel.language)] == "KR";
+  const char* text = korean ? Any(call, kKorean) : Any(call, kEnglish);
+  Put(call, channel.name, uid, Line(call, channel, uid, name, text));
+}
+
 // Somebody says something when it has been quiet, and the manager answers.
 void LetOthersTalk(Call& call, const Channel& channel) {
   const std::int64_t now = call.server.Now();
@@ -114,13 +127,10 @@ void LetOthersTalk(Call& call, const Channel& channel) {
   if (channel.kind == "VIP" && last == call.caller.uid && quiet >= 3) {
     Put(call, channel.name, kVipManager,
         Line(call, channel, kVipManager, "Manager", Any(call, kManager)));
-  } else if (channel.kind == "PUBLIC" && quiet >= 45 && call.server.Random(1, 30) == 1) {
-    const int uid = call.server.Random(1, kRivals);
-    auto row = call.db.Run("SELECT nickname FROM players WHERE uid=?", uid);
-    if (!row.Next()) return;
-    const bool korean = kLanguages[std::size_t(channel.language)] == "KR";
-    const char* text = korean ? Any(call, kKorean) : Any(call, kEnglish);
-    Put(call, channel.name, uid, Line(call, channel, uid, row.Text(0), text));
+  } else if (channel.kind == "PUBLIC" && quiet >= 45) {
+    // Whoever comes first finds that something has been said.
+    const int lines = last == 0 ? 5 : call.server.Random(1, 30) == 1 ? 1 : 0;
+    for (int i = 0; i < lines; ++i) LetRivalTalk(call, channel);
   }
 }
 

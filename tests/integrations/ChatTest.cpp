@@ -42,7 +42,9 @@ class ChatTest : public testing::Test {
     chat->OnGetMessage.Add([this](PhotonChannel channel, const PhotonChatManager::Lines& lines) {
       if (channel != PhotonChannel::PUBLIC) return;
       heard.clear();
-      for (const auto& line : lines) heard += line.message->nick + ":" + line.message->msg + " ";
+      for (const auto& line : lines)
+        if (line.message->uid > 1000)  // the others are invented, and talk as they like
+          heard += line.message->nick + ":" + line.message->msg + " ";
     });
   }
   ~ChatTest() override {
@@ -76,10 +78,7 @@ class ChatTest : public testing::Test {
     message.uid = 1;
     message.msg = text;
     ask("chat/publish", bob["token"].Text(),
-        JsonValue::Object()
-            .Set("channel", "PUBLIC_EN_S1")
-            .Set("message", ToJson(message))
-            .Write());
+        JsonValue::Object().Set("channel", "PUBLIC_EN_S1").Set("message", ToJson(message)).Write());
     return bob["uid"].Int();
   }
 
@@ -93,7 +92,8 @@ class ChatTest : public testing::Test {
 TEST_F(ChatTest, TalksHearsAndBans) {
   ASSERT_TRUE(Until([&] { return chat->IsConnected(); }));
   chat->SendPublicMessage("hi");
-  const std::string own = "Hero" + std::to_string(network->uid) + ":hi ";  // as the server knows her
+  const std::string own =
+      "Hero" + std::to_string(network->uid) + ":hi ";  // as the server knows her
   EXPECT_TRUE(Until([&] { return heard == own; })) << heard;
   const int bob = Say("buy gold");
   EXPECT_TRUE(Until([&] { return heard == own + "Hero" + std::to_string(bob) + ":buy gold "; }))
