@@ -31,7 +31,8 @@ std::string Typed(std::string text) {
 
 std::string ChatUIItem::ShowRank(int rank) {
   for (size_t i = 0; i < rankingSymbol.size(); ++i) SetShown(rankingSymbol[i], rank == int(i) + 1);
-  if (rank <= int(rankingSymbol.size())) return "";
+  if (rank <= 0) return "";
+  if (rank <= int(rankingSymbol.size())) return "      ";  // there stands the medal
   return Colored("[" + LanguageManager::GetRankingText(rank) + "]",
                  ColorUtil::GetRankingColorString(rank)) +
          " ";

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <array>
 
+#include "localserver/Content.h"
 #include "localserver/GameServer.h"
 #include "localserver/Rivals.h"
 
@@ -78,12 +79,15 @@ void Put(Call& call, const std::string& channel, int sender, const std::string& 
       channel, kHistory);
 }
 
+// With `equip` it is the news of a find.
 std::string Line(Call& call, const Channel& channel, int uid, std::string_view nick,
-                 std::string_view text) {
-  const bool vip = channel.kind == "VIP";
+                 std::string_view text, const std::string& equip = "null") {
+  const bool vip = channel.kind == "VIP", news = equip != "null";
   return JsonObject()
-      .Add("type", vip ? 2 : 1)
-      .Add("subType", 2)
+      .Add("type", news  ? 0
+                   : vip ? 2
+                         : 1)
+      .Add("subType", news ? 3 : 2)
       .Add("lan", channel.language)
       .Add("sendTime", call.server.Now())
       .Add("server", call.caller.server)
@@ -93,7 +97,7 @@ std::string Line(Call& call, const Channel& channel, int uid, std::string_view n
       .Add("best", uid > 0 ? RivalStage(uid) : 0)
       .Add("sRank", 0)
       .Add("msg", text)
-      .Raw("equip", "null")
+      .Raw("equip", equip)
       .Raw("systemMsgJson", "null")
       .Text();
 }
@@ -109,6 +113,22 @@ void LetRivalTalk(Call& call, const Channel& channel) {
   const bool korean = kLanguages[std::size_t(channel.language)] == "KR";
   const char* text = korean ? Any(call, kKorean) : Any(call, kEnglish);
   Put(call, channel.name, uid, Line(call, channel, uid, name, text));
+}
+
+void LetRivalFind(Call& call, const Channel& channel) {
+  std::vector<const Json*> rare;
+  for (const Json& row : call.server.GetContent().Table("EquipmentNew"))
+    if (row["grade"].Int() >= 4) rare.push_back(&row);
+  const int uid = call.server.Random(1, kRivals);
+  auto row = call.db.Run("SELECT nickname FROM players WHERE uid=?", uid);
+  if (rare.empty() || !row.Next()) return;
+  const std::string name = row.Text(0);
+  const std::string found =
+      JsonObject()
+          .Raw("id", (*rare[std::size_t(call.server.Random(0, int(rare.size()) - 1))])["id"].raw)
+          .Add("e", std::max(0, call.server.Random(-6, 9)))
+          .Text();
+  Put(call, channel.name, uid, Line(call, channel, uid, name, "", found));
 }
 
 // Somebody says something when it has been quiet, and the manager answers.
@@ -127,6 +147,9 @@ void LetOthersTalk(Call& call, const Channel& channel) {
   if (channel.kind == "VIP" && last == call.caller.uid && quiet >= 3) {
     Put(call, channel.name, kVipManager,
         Line(call, channel, kVipManager, "Manager", Any(call, kManager)));
+  } else if (channel.kind == "SYSTEM" && channel.name != "SYSTEM" && quiet >= 90) {
+    const int finds = last == 0 ? 3 : call.server.Random(1, 60) == 1 ? 1 : 0;
+    for (int i = 0; i < finds; ++i) LetRivalFind(call, channel);
   } else if (channel.kind == "PUBLIC" && quiet >= 45) {
     // Whoever comes first finds that something has been said.
     const int lines = last == 0 ? 5 : call.server.Random(1, 30) == 1 ? 1 : 0;
