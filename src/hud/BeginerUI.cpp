@@ -23,30 +23,30 @@ namespace {
 
 constexpr int kLevels = 10, kMasteryPoints = 5, kChestJewels = 500;
 
-bool CanGrow() {
-  const auto& data = *DataManager::Instance();
-  const auto& hero = *data.hero;
-  return data.Coin() >= BeginerUI::CoinPrice(std::min(hero.atkLvSeq, hero.hpLvSeq)) ||
-         data.Stone() >= BeginerUI::StonePrice(std::min(hero.atkLv2Seq, hero.hpLv2Seq));
-}
-
 Button* ButtonOf(const Ref<GameObject>& object) { return object ? object->Get<Button>() : nullptr; }
 
 }  // namespace
 
-BigInteger BeginerUI::CoinPrice(int level) {
+BigInteger BeginerUI::CoinPrice(int level, int count) {
   BigInteger price = 0;
-  for (int64_t at = level; at < level + kLevels; ++at)
+  for (int64_t at = level; at < level + count; ++at)
     price += BigInteger(at * at) * NumberConst::UP_PRICE_PER_LV_COIN;
   const auto& data = *DataManager::Instance();
   return NumberUtil::BigIntMultiply(
       price, 1 - (data.GetMasteryStatByID(40105) + data.GetMasteryStatByID(40205)));
 }
 
-int64_t BeginerUI::StonePrice(int level) {
+int64_t BeginerUI::StonePrice(int level, int count) {
   int64_t price = 0;
-  for (int i = 1; i <= kLevels; ++i) price += NumberConst::UP_PRICE_PER_LV_STONE * (level + i);
+  for (int i = 1; i <= count; ++i) price += NumberConst::UP_PRICE_PER_LV_STONE * (level + i);
   return price;
+}
+
+bool BeginerUI::CanGrow(int count) {
+  const auto& data = *DataManager::Instance();
+  const auto& hero = *data.hero;
+  return data.Coin() >= CoinPrice(std::min(hero.atkLvSeq, hero.hpLvSeq), count) ||
+         data.Stone() >= StonePrice(std::min(hero.atkLv2Seq, hero.hpLv2Seq), count);
 }
 
 void BeginerUI::Show() {
@@ -55,7 +55,7 @@ void BeginerUI::Show() {
     return;
   ++callCount;
   auto& data = *DataManager::Instance();
-  if (callCount % 5 == 1 && CanGrow()) return Guide(BeginerGuideType::Growth);
+  if (callCount % 5 == 1 && CanGrow(kLevels)) return Guide(BeginerGuideType::Growth);
   if (lastGuide != BeginerGuideType::Mastery && data.MasteryPoint() > kMasteryPoints)
     return Guide(BeginerGuideType::Mastery);
   if (lastGuide == BeginerGuideType::Mimic || data.settingData->fmmo ||

@@ -25,9 +25,10 @@ class BeginerUI : public GameObjectSingleton<BeginerUI> {
   bool IsShown() const { return canvasObj && canvasObj->ActiveSelf(); }
   void OnClickTargetMask();
 
-  // What the next ten levels cost, from the level that was reached.
-  static BigInteger CoinPrice(int level);
-  static int64_t StonePrice(int level);
+  // What the next levels cost, from the level that was reached.
+  static BigInteger CoinPrice(int level, int count);
+  static int64_t StonePrice(int level, int count);
+  static bool CanGrow(int count);  // whether the player can pay so many
 
   Ref<GameObject> canvasObj;
   Ref<RectTransform> maskTargetRectTransfrom;  // the hole in the cover

@@ -59,9 +59,11 @@ void GuideMissionUI::SetData() {
   if (!shown) return;
   const auto& row = *mission->metaData;
   const bool done = mission->IsDone();
-  const std::string goal = row.type == GuideMissionType::REACH_REBIRTH_STAGE
-                               ? DataManager::Instance()->GetStageText(mission->Max() - 1, true)
-                               : std::to_string(mission->Max());
+  const std::string goal =
+      row.type == GuideMissionType::REACH_REBIRTH_STAGE
+          ? DataManager::Instance()->GetStageText(mission->Max() - 1, true, false, false,
+                                                  /*isSafeUIColor=*/true)
+          : std::to_string(mission->Max());
   titleText->text = row.GetName() + " (" + std::to_string(mission->Count()) + "/" +
                     std::to_string(mission->Max()) + ")";
   descText->text = StringUtil::Format(row.GetDesc(), goal);

@@ -26,6 +26,7 @@
 #include "server/GameManager.h"
 #include "server/NetworkManager.h"
 #include "server/PromotionManager.h"
+#include "tabs/TabUI.h"
 
 namespace {
 
@@ -248,11 +249,16 @@ void InGameManager::OfferRevenge() {
 }
 
 void InGameManager::ShowGuideOnHeroDeath() {
-  if (MissionManager::CanUseContents(GuideMissionType::CHECK_COLLECTION) &&
-      DataManager::Instance()->GetUserData()->currentStage <= 99)
-    Run::After(0.5f, [] {
-      if (auto* guide = BeginerUI::Instance()) guide->Show();
-    });
+  if (DataManager::Instance()->GetUserData()->currentStage > 99) return;
+  const bool isBeginner = !MissionManager::CanUseContents(GuideMissionType::CHECK_COLLECTION);
+  Run::After(0.5f, [isBeginner] {
+    auto* guide = BeginerUI::Instance();
+    auto* tabs = TabUI::Instance();
+    if (!isBeginner && guide)
+      guide->Show();
+    else if (tabs && BeginerUI::CanGrow(1))  // while the missions lead on, a hint is enough
+      tabs->ShowTabBtnGuide(GameTab::UPGRADE);
+  });
 }
 
 void InGameManager::SetStageSkillRuneNumber(int skillSlot, int runeSlot, int heroesSlot) {
