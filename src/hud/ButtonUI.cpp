@@ -16,6 +16,7 @@
 #include "dialogs/liveops/PackageListPop.h"
 #include "dialogs/liveops/SettingPop.h"
 #include "dialogs/liveops/StagePassPop.h"
+#include "dialogs/liveops/VIPLoungePop.h"
 #include "dialogs/liveops/VideoPop.h"
 #include "dialogs/modes/ChallengePop.h"
 #include "dialogs/modes/MazePop.h"
@@ -41,12 +42,12 @@
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/tween/STweens.h"
-#include "hud/NotYet.h"
 #include "hud/SafeUI.h"
 #include "hud/Shown.h"
 #include "hud/UserUI.h"
 #include "ingame/InGameManager.h"
 #include "integrations/AppEventManager.h"
+#include "integrations/PhotonChatManager.h"
 #include "rules/MissionManager.h"
 #include "rules/NpcManager.h"
 #include "server/GameManager.h"
@@ -108,6 +109,7 @@ void OpenSeason(GameType type, int firstDay, const Ref<GameObject>& guide) {
 void ButtonUI::Start() {
   if (auto* data = DataManager::Instance())
     data->VipListChanged.Add(this, [this] { OnChangedVipList(); });
+  if (NetworkManager::Instance()) GameManager::GetVipList();
 }
 
 void ButtonUI::Refresh() {
@@ -346,7 +348,14 @@ void ButtonUI::OnChangedVipList() {
 
 void ButtonUI::OnClickVip() {
   Press();
-  NotYet("opens the lounge");
+  const auto* chat = PhotonChatManager::Instance();
+  if (!chat || !chat->IsConnected()) return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
+  const auto& vips = DataManager::Instance()->vipList;
+  const auto own = std::find_if(vips.begin(), vips.end(), [](const auto& entry) {
+    return entry->base_uid == NetworkManager::Instance()->baseUid;
+  });
+  if (own == vips.end()) return SetShown(vipLoungeBtnObj, false);
+  VIPLoungePop::ShowPop(**own);
 }
 
 void ButtonUI::ShowHideRightButtons(bool show) {

@@ -168,6 +168,7 @@ void GameUI::Tick() {
     mailAccTime += Clock::unscaledDelta;
   } else {
     GameManager::CheckMail();
+    GameManager::GetVipList();
     mailAccTime = 0;
   }
 }

@@ -146,7 +146,7 @@ void LetOthersTalk(Call& call, const Channel& channel) {
   }
   if (channel.kind == "VIP" && last == call.caller.uid && quiet >= 3) {
     Put(call, channel.name, kVipManager,
-        Line(call, channel, kVipManager, "Manager", Any(call, kManager)));
+        Line(call, channel, kVipManager, "Steward", Any(call, kManager)));
   } else if (channel.kind == "SYSTEM" && channel.name != "SYSTEM" && quiet >= 90) {
     const int finds = last == 0 ? 3 : call.server.Random(1, 60) == 1 ? 1 : 0;
     for (int i = 0; i < finds; ++i) LetRivalFind(call, channel);

@@ -29,6 +29,9 @@ constexpr PageText kPages[] = {
      "Open the settings in the game, choose Delete account, and confirm.\n"
      "Your heroes, friends, mail and rankings on this server are deleted at once and can't be "
      "brought back."},
+    {"present", "A real present",
+     "Parcels are sent by servers with a post office. This one runs on your own machine and asks "
+     "for no address.\nThe steward thanks you all the same, and knocks the dust off your chair."},
 };
 
 std::string Escaped(std::string_view text) {
