@@ -220,7 +220,13 @@ Task Tap(const std::string& path) {
   return [path, end = Clock::unscaledTime + 2, pressed = int64_t{-1}]() mutable {
     if (pressed >= 0) return Clock::frame > pressed;  // the press has been felt
     auto* object = FindByPath(path);
-    const std::string why = object ? PressObject(object) : "it isn't there";
+    std::string why = object ? PressObject(object) : "it isn't there";
+    if (!why.empty())  // of several that are called so, the one that is on
+      for (auto* other : Pressable())
+        if (other->Path().ends_with("/" + path)) {
+          why = PressObject(other);
+          break;
+        }
     if (why.empty()) pressed = Clock::frame;
     else if (Clock::unscaledTime >= end)
       throw std::runtime_error(path + " can't be pressed: " + why + "; " + Nearest(path));
