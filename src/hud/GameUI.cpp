@@ -20,6 +20,7 @@
 #include "hud/BeginerUI.h"
 #include "hud/ButtonUI.h"
 #include "hud/ElementUI.h"
+#include "hud/EventBadges.h"
 #include "hud/GuideMissionUI.h"
 #include "hud/MainScreen.h"
 #include "hud/PartyUI.h"
@@ -109,6 +110,8 @@ void GameUI::Init() {
   InitPanel(partyUI);
   InitPanel(guideMissionUI);
   InitPanel(dpsUI);
+  if (serverEventUI) serverEventUI->SetData(NetworkManager::Instance()->server);
+  if (comebackEventUI) comebackEventUI->Refresh();
   Fade(bodyCanvasGroup, 0, 1);
   DataManager::Instance()->UpdateFriendsList();
   Refresh();
@@ -266,6 +269,7 @@ glm::vec3 GameUI::DungeonItemPosition() const {
 UI_CLASS(GameUI, Component) {
   BIND_FIELDS(blackOutCanvasGroup, bodyCanvasGroup, coinGetTransfrom, jewelGetTransfrom,
               stoneGetTransfrom, equipGetTransfrom, forestGetTransfrom, frozenGetTransfrom,
-              springGetTransfrom, userUI, stageUI, buttonUI, skillUI, partyUI, elementUI, dpsUI,
+              springGetTransfrom, userUI, stageUI, buttonUI, skillUI, partyUI, elementUI, dpsUI, serverEventUI,
+              comebackEventUI,
               guideMissionUI, versionText, pinchZoomGuideObj, tabRoot, flyLayer)
 }

@@ -17,9 +17,11 @@ class Text;
 }  // namespace engine
 class ButtonUI;
 class Character;
+class ComebackEventUI;
 class ElementUI;
 class GuideMissionUI;
 class PartyUI;
+class ServerEventUI;
 class StageUI;
 class TabUI;
 class UserUI;
@@ -93,6 +95,8 @@ class GameUI : public GameObjectSingleton<GameUI> {
   Ref<PartyUI> partyUI;
   Ref<ElementUI> elementUI;
   Ref<DpsUI> dpsUI;
+  Ref<ServerEventUI> serverEventUI;
+  Ref<ComebackEventUI> comebackEventUI;
   Ref<GuideMissionUI> guideMissionUI;
   Ref<Text> versionText;
   Ref<GameObject> pinchZoomGuideObj;

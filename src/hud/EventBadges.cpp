@@ -1,0 +1,48 @@
+#include "hud/EventBadges.h"
+
+#include "data/records/ComebackEventData.h"
+#include "data/spec/SpecDataManager.h"
+#include "data/store/DataManager.h"
+#include "dialogs/liveops/ComeBackPop.h"
+#include "engine/ui/ui.h"
+#include "server/NetworkManager.h"
+#include "server/PromotionManager.h"
+
+void EventBadge::Awake() {
+  if (auto* promotions = PromotionManager::Instance())
+    promotions->UpdatedPromotionDelegate.Add(this, [this] { Refresh(); });
+}
+
+void ServerEventUI::SetData(int id) {
+  serverId = id;
+  Refresh();
+}
+
+void ServerEventUI::Refresh() {
+  bool exp = false, coin = false, stone = false, any = false;
+  const DateTime now = NetworkManager::UtcNow();
+  for (const auto* row : SpecDataManager::Instance()->GetPromotionMetaData(serverId)) {
+    if (row->state != PromotionState::ON || now < row->date_start || now >= row->date_end) continue;
+    any = true;
+    exp |= row->boost_type == BoostType::EXP;
+    coin |= row->boost_type == BoostType::COIN;
+    stone |= row->boost_type == BoostType::STONE;
+  }
+  expIcon->SetActive(exp);
+  goldIcon->SetActive(coin);
+  stoneIcon->SetActive(stone);
+  object->SetActive(any);
+}
+
+void ServerEventUI::OnClick() { ServerEventPop::ShowPop(); }
+
+void ComebackEventUI::Refresh() {
+  const auto& record = DataManager::Instance()->comebackEvent;
+  object->SetActive(record && record->IsComebackBuffEvent());
+}
+
+void ComebackEventUI::OnClick() { ComebackEventUIPop::ShowPop(); }
+
+UI_CLASS(EventBadge, Component) { BIND_FIELDS(expIcon, stoneIcon, goldIcon) }
+UI_CLASS(ServerEventUI, EventBadge) { BIND_HANDLERS(OnClick) }
+UI_CLASS(ComebackEventUI, EventBadge) { BIND_HANDLERS(OnClick) }
