@@ -49,6 +49,14 @@ void TakeBack(Call& call) {
       "DELETE FROM purchases WHERE uid=?1 AND rowid IN"
       " (SELECT j.value FROM claims c, json_each(c.things) j WHERE c.uid=?1 AND c.kind=?2)",
       me, int(Goods::Purchase));
+  std::vector<std::int64_t> jackpots;
+  {
+    auto row = call.db.Run(
+        "SELECT j.value FROM claims c, json_each(c.things) j WHERE c.uid=?1 AND c.kind=?2", me,
+        int(Goods::Jackpot));
+    while (row.Next()) jackpots.push_back(row.Int(0));
+  }
+  for (std::int64_t amount : jackpots) SendMail(call, me, "Jackpot", "", "TEAR", 0, amount);
   call.db.Execute("DELETE FROM claims WHERE uid=?", me);
 }
 

@@ -15,8 +15,9 @@ std::string SignedBy(Call& call, const Json& profile, const char* nameField = ""
 void GiveFriends(Call& call, int uid, int server);
 
 // What a request hands out is only lent until a save that holds it names the receipt. What was lent
-// to a game that ended before is there to be claimed again.
-enum class Goods { Mail, Raid, Purchase };
+// to a game that ended before is there to be claimed again; a jackpot, told by its amount, comes by
+// mail.
+enum class Goods { Mail, Raid, Purchase, Jackpot };
 void Lend(Call& call, Goods goods, const std::vector<std::int64_t>& ids);
 void Settle(Call& call);
 void TakeBack(Call& call);

@@ -368,12 +368,14 @@ std::string Draw(Call& call) {
   const std::int64_t paid = won ? pot.amount / 2 : 0;
   if (won) {
     call.db.Execute("UPDATE jackpots SET pot=pot-?, number=?", paid, DrawNumber(call));
+    Lend(call, Goods::Jackpot, {paid});
   }
   return JsonObject()
       .Add("is_success", won)
       .Add("prev", pot.number)
       .Add("give", paid)
       .Add("code", code)
+      .Add("receipt", call.receipt)
       .Raw("value", PotInfo(call))
       .Text();
 }

@@ -181,6 +181,12 @@ TEST_F(CompanyTest, JackpotPaysHalfOnAHit) {
   EXPECT_EQ((*hit)["is_success"].raw, "true");
   EXPECT_GE((*hit)["give"].Int(), 750);
   EXPECT_NE((*hit)["value"]["number"].Int(), number);
+  // The game ended before it had paid.
+  ann = Login("device-ann");
+  ASSERT_EQ(Ask("users/lobby", ann)->code, 200);
+  const auto mails = Ask("postbox/list", ann);
+  ASSERT_EQ((*mails)["list"].items.size(), 1u);
+  EXPECT_EQ((*mails)["list"].items[0]["reward_count"].raw, (*hit)["give"].raw);
 }
 
 TEST_F(CompanyTest, ChatTellsWhoReallySpoke) {

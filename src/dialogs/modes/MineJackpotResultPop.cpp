@@ -150,6 +150,7 @@ int MineJackpotResultPop::GetRank(bool isSuccess) {
 }
 
 void MineJackpotResultPop::Init(const JackpotResultData& result) {
+  receipt = result.receipt;
   const int rank = GetRank(result.is_success);
   for (const auto* row : Prizes())
     if (row->rank == rank)
@@ -211,8 +212,12 @@ Routine MineJackpotResultPop::RollingNumber(Signs winning, Signs mine, int rank)
 void MineJackpotResultPop::Hide(float, bool) {
   if (!showing) return;
   UEPopup::Hide(DEFAULT_TWEEN_DURATION, true);
-  ChallengeBossResultPop::ShowPop(mineRank, mineGrindStoneRewardAmount, jackpotReward,
-                                  std::exchange(finishCallback, {}));
+  auto* data = DataManager::Instance();
+  data->SaveTogether([&] {
+    if (receipt) data->AddReceipt(receipt);
+    ChallengeBossResultPop::ShowPop(mineRank, mineGrindStoneRewardAmount, jackpotReward,
+                                    std::exchange(finishCallback, {}));
+  });
 }
 
 UI_CLASS(MineJackPotItem, Component) {

@@ -89,8 +89,9 @@ struct JackpotResultData {
   int prev = 0;  // the number that was hit
   int give = 0;  // paid out
   int code = 0;
+  std::int64_t receipt = 0;  // for the save that holds what was paid out
   std::shared_ptr<JackpotInfoData> value;
 
-  FIELDS(JackpotResultData, is_success, prev, give, code, value)
+  FIELDS(JackpotResultData, is_success, prev, give, code, receipt, value)
 };
 using JackpotResultResponse = DataResponse<JackpotResultData>;
