@@ -105,12 +105,13 @@ std::optional<std::string> Content::Listed(const std::string& folder, std::strin
 }
 
 std::optional<std::string> Content::Get(std::string_view path, std::int64_t now) const {
-  if (folder_.empty()) return std::nullopt;
   const auto after = [&](std::string_view start) {
     const bool fits = path.starts_with(start);
     if (fits) path.remove_prefix(start.size());
     return fits;
   };
+  if (after("/gravenmire/pages/")) return Page(path, folder_);
+  if (folder_.empty()) return std::nullopt;
   if (after("/gravenmire/prod/gravenmire-")) {
     const std::size_t dash = path.find('-');
     if (dash == path.npos || !path.ends_with(".json")) return std::nullopt;
@@ -130,7 +131,6 @@ std::optional<std::string> Content::Get(std::string_view path, std::int64_t now)
     return texts || !language ? texts : Listed("texts", "EN.json");
   }
   if (after("/videos/")) return Listed("films", std::string(path) + ".svg");
-  if (after("/gravenmire/pages/")) return Page(path, folder_);
   if (after("/assetbundle/prod/gravenmire/android/")) {
     // The version is the start of the file's hash: another one asks for what isn't there any more.
     const std::size_t slash = path.find('/');

@@ -25,6 +25,7 @@ constexpr PageText kPages[] = {
      "Nothing leaves this machine unless you play on another server.\n"
      "Deleting your account in the settings deletes what the server keeps; deleting the data "
      "folder deletes the rest."},
+    {"terms", "Terms of service", "The terms are in the game, on its start screen."},
     {"delete-account", "Delete your account",
      "Open the settings in the game, choose Delete account, and confirm.\n"
      "Your heroes, friends, mail and rankings on this server are deleted at once and can't be "

@@ -5,6 +5,7 @@
 #include <chrono>
 #include <filesystem>
 
+#include "data/spec/StringConst.h"
 #include "data/store/DataManager.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
@@ -190,6 +191,19 @@ TEST_F(NetworkManagerTest, ClaimedGoodsAndTheirReceiptAreOneSave) {
   });
   EXPECT_EQ(jewel, 1000);
   EXPECT_EQ(look(), 0u);
+}
+
+TEST_F(NetworkManagerTest, PagesThatButtonsOpenAreThere) {
+  for (const char* page :
+       {StringConst::MARKET_URL, StringConst::OFFICIAL_FB_URL, StringConst::OFFICIAL_CAFE_URL,
+        StringConst::OFFICIAL_DISCORD_URL, StringConst::TERMS_OF_SERVICE_URL,
+        StringConst::PRIVACY_POLICY, StringConst::DELETE_ACCOUNT_URL}) {
+    HttpReply reply;
+    Http::Get(server.Url() + page, [&](const HttpReply& r) { reply = r; });
+    Http::PollUntilIdle(10);
+    EXPECT_TRUE(reply.Ok()) << page;
+    EXPECT_NE(reply.body.find("<h1>"), reply.body.npos) << page;
+  }
 }
 
 TEST_F(NetworkManagerTest, RivalsAreWholePlayers) {
