@@ -3,7 +3,6 @@
 #include <SDL_power.h>
 
 #include <algorithm>
-#include <ctime>
 
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
@@ -14,6 +13,7 @@
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Preference.h"
+#include "foundation/text/LocalTime.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UEPopup.h"
 #include "hud/GameUI.h"
@@ -167,10 +167,7 @@ void SafeUI::ShowExp() {
 
 void SafeUI::DrawState() {
   accTimeText->text = LanguageManager::GetTime(int64_t(runningTime));
-  const time_t now = time_t(NetworkManager::UtcNow().UnixSeconds());
-  char clock[8];
-  std::strftime(clock, sizeof clock, "%H:%M", std::localtime(&now));
-  curTimeText->text = clock;
+  curTimeText->text = LocalTime(NetworkManager::UtcNow(), "%H:%M");
   int percent = 0;
   const SDL_PowerState power = SDL_GetPowerInfo(nullptr, &percent);
   SetShown(batteryObj, percent >= 0 && power != SDL_POWERSTATE_UNKNOWN &&

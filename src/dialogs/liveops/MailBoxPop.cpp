@@ -6,6 +6,7 @@
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
+#include "dialogs/liveops/Packages.h"
 #include "dialogs/progression/LoadingPop.h"
 #include "dialogs/progression/RewardsPop.h"
 #include "dialogs/progression/ToastPop.h"
@@ -57,7 +58,16 @@ void Open(const MailBoxPop::Mails& mails) {
   }
   Data().SaveData(changed, {}, true);
   GameManager::RefreshUI();
-  if (!all.empty()) RewardsPop::ShowPop(std::move(all), nullptr);
+  if (all.empty()) return;
+  const auto boost = std::find_if(all.begin(), all.end(), [](const auto& reward) {
+    return reward->reward_type == RewardType::BOOST;
+  });
+  const auto* row = boost == all.end()
+                        ? nullptr
+                        : SpecDataManager::Instance()->GetShopData((*boost)->reward_key);
+  auto* shown = RewardsPop::ShowPop(std::move(all), nullptr);
+  if (shown && row)
+    shown->SetOnCompleteHide([hours = row->total_amount] { RapidPackageEffectPop::ShowPop(hours); });
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "data/store/DataManager.h"
 #include "dialogs/progression/LoadingPop.h"
 #include "dialogs/progression/MessagePop.h"
+#include "dialogs/progression/NeedMorePop.h"
 #include "dialogs/progression/ToastPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -35,7 +36,8 @@ NameChangePop* NameChangePop::ShowPop(std::function<void()> changed, bool canCan
 void NameChangePop::OnClickChange() {
   SoundManager::Instance()->PlayButtonClick();
   if (!isFree && DataManager::Instance()->Jewel() < JEWEL_PRICE) {
-    ToastPop::ShowPop(LanguageID::MSG_NOT_ENOUGH_JEWEL);
+    Hide(DEFAULT_TWEEN_DURATION, true);
+    NeedMoreJewelPop::ShowPop();
     return;
   }
   const std::string name = StringUtil::Trim(nameTxet->text);

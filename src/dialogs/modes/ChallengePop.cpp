@@ -117,6 +117,14 @@ ChallengePop* ChallengePop::ShowPop(ChallengeType type) {
   return Instance.get();
 }
 
+void ChallengePop::Awake() {
+  // The day that ends while it is open is to be paid as well.
+  if (auto* game = GameManager::Instance())
+    game->DayTransitionDelegate.Add(this, [this] {
+      if (showing) Init();
+    });
+}
+
 bool ChallengePop::IsOfToday() const { return data->dateNumber == Data().time->latLogin; }
 
 void ChallengePop::Init() {
@@ -303,6 +311,7 @@ void ChallengePop::OnClickBuyTicket() {
         ++data->jewelC;
         Data().UseJewel(price, CurrencyLocation::CHALLENGE);
         Data().SaveData(DataType::User | DataType::Challenge);
+        if (auto* events = AppEventManager::Instance()) events->LogJewelInChallengeEvent(price);
         GameManager::RefreshUI();
         UpdateData();
       }));

@@ -46,6 +46,7 @@ class ChallengePop : public UEPopup {
   void OnClickADChallenge();
   void OnClickQuickChallenge();  // pays the best result again, for a sweep ticket
   void OnClickRankingReward();   // of the day that ended
+  void Awake() override;
   void Tick() override;
 
   std::vector<Ref<UETabButton>> tabBtns;

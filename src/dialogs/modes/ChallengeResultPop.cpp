@@ -11,6 +11,7 @@
 #include "dialogs/progression/RewardsPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
 #include "hud/RewardUI.h"
 #include "rules/RewardKinds.h"
@@ -46,6 +47,7 @@ void ChallengeResultPop::Open(ChallengeType challenge, int chest, int count, int
   const DataType changed = RewardManager::SaveRewards(list, CurrencyLocation::CHALLENGE);
   DataManager::Instance()->SaveData(changed | DataType::Quest | DataType::Challenge);
   if (onFinish) onFinish(true);
+  if (Preference::LoadPreference(Pref::VIBRATE_CHALLENGE, true)) GameManager::Vibrate();
 }
 
 void ChallengeResultPop::Hide(float, bool) {

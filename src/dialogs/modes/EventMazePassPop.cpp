@@ -6,6 +6,7 @@
 #include "data/spec/LanguageManager.h"
 #include "data/store/DataManager.h"
 #include "engine/ui/ui.h"
+#include "foundation/text/LocalTime.h"
 #include "foundation/text/StringUtil.h"
 
 namespace {
@@ -46,7 +47,10 @@ EventMazePassPop* EventMazePassPop::ShowPop(OnRefresh onRefresh) {
     LanguageManager::SetText(
         pop->noteText.get(),
         StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_MAZE_EVENT_PASS_DAILY_TORCH),
-                           "2 / 6"));
+                           "2 / 6") +
+            "\n" +
+            StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_USE_PERIOD_TIME),
+                               LocalTime(pass->metaData->end)));
   return pop;
 }
 

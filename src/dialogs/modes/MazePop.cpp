@@ -1,7 +1,6 @@
 #include "dialogs/modes/MazePop.h"
 
 #include <algorithm>
-#include <ctime>
 #include <optional>
 
 #include "data/records/PassEventData.h"
@@ -21,6 +20,7 @@
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Pref.h"
+#include "foundation/text/LocalTime.h"
 #include "foundation/text/StringUtil.h"
 #include "hud/RewardUI.h"
 #include "ingame/InGameManager.h"
@@ -45,14 +45,6 @@ const std::vector<HeroesMazeMetaData>& Levels() {
   return SpecDataManager::Instance()->GetHeroesMazeMetaData();
 }
 int NextLevel() { return Data().user->mazeS2 + 1; }
-
-// In the player's own time.
-std::string Until(const DateTime& end) {
-  const std::time_t seconds = end.UnixSeconds();
-  char text[32];
-  std::strftime(text, sizeof text, "%Y/%m/%d %H:%M", std::localtime(&seconds));
-  return text;
-}
 
 }  // namespace
 
@@ -140,7 +132,7 @@ bool MazePop::ShowSeason() {
     LanguageManager::SetText(
         seasonPeriodMsg.get(),
         StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_MAZE_BE_SEASON_OFF),
-                           Until(*end)));
+                           LocalTime(*end)));
   return !isOver;
 }
 

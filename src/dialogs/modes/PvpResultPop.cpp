@@ -13,6 +13,7 @@
 #include "dialogs/progression/ToastPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
 #include "hud/HeroUI.h"
 #include "server/GameManager.h"
@@ -43,6 +44,7 @@ void PvpSideUI::SetData(const RemoteHeroData& data, const PvpScoreData& score, A
 void PvpResultPop::Open(std::shared_ptr<RemoteHeroData> data, bool hasWon) {
   if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
   Show(DEFAULT_TWEEN_DURATION, true);
+  if (Preference::LoadPreference(Pref::VIBRATE_PVP, true)) GameManager::Vibrate();
   mine->object->SetActive(false);
   other->object->SetActive(false);
   LoadingPop::ShowPop();

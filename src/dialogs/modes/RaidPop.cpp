@@ -15,6 +15,7 @@
 #include "dialogs/progression/ToastPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "foundation/text/LocalTime.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UEListContainer.h"
 #include "integrations/AppEventManager.h"
@@ -69,7 +70,7 @@ void RaidPop::Init() {
     LanguageManager::SetText(
         seasonPeriodMsg.get(),
         StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_RAID_BE_SEASON_OFF),
-                           seasonDate->Text("yyyy/MM/dd HH:mm")));
+                           LocalTime(*seasonDate)));
   const int eggs[] = {user.eRed, user.eGreen, user.eBlue, user.eGold};
   for (size_t i = 0; i < std::size(eggs); ++i) {
     lockEggs[i]->SetActive(eggs[i] < 1);

@@ -270,8 +270,12 @@ void SeasonPop::OnClickEnter() {
   if (!showing || needReward) return;
   if (!mode->IsOpen()) return ToastPop::ShowPop(LanguageID::COMMON_CHECKING_DATE);
   enterGuide->SetActive(false);
+  // The week may end while the player chooses.
   SkillRuneSelectPop::ShowPop(LanguageManager::GetText(mode->title), mode->loadout,
-                              Guard(this, [this] { Join(); }));
+                              [self = Ref<SeasonPop>(this)] {
+                                if (self && self->showing) return self->Join();
+                                InGameManager::Instance()->SetStageSkillRune();
+                              });
 }
 
 void SeasonPop::Join() {

@@ -73,6 +73,7 @@ SeasonResultPop* SeasonResultPop::ShowPop(const SeasonMode& season, int wave, in
   if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
   pop.Show(DEFAULT_TWEEN_DURATION, true);
   onFinish();
+  if (Preference::LoadPreference(Pref::VIBRATE_CHALLENGE, true)) GameManager::Vibrate();
   pop.ArmAutoPlay();
   // As high as what it has to say.
   constexpr float kLeast = 486, kRow = 76, kAuto = 92;
@@ -112,6 +113,7 @@ void SeasonResultPop::StartAutoPlay() {
   if (!mode->IsOpen()) {
     ToastPop::ShowPop(LanguageID::COMMON_CHECKING_DATE);
     Preference::SavePreference(mode->autoPlay, false);
+    autoPlayObj->SetActive(false);
     return;
   }
   LoadingPop::ShowPop();
