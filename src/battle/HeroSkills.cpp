@@ -94,7 +94,13 @@ bool Hero::Cast(const std::function<void(InGameSkillEffect*)>& finishCallback) {
       PlaceSkillEffects(skill,
                         {this, target.get(),
                          [](RuneID rune) { return DataManager::Instance()->GetRuneStatByID(rune); },
-                         [] { return InGameManager::Instance()->FindRandomTarget(); },
+                         [this]() -> Character* {
+                           auto* game = InGameManager::Instance();
+                           // A rival's companion goes for the player.
+                           if (GetCharacterType() == CharacterType::OTHER_HEROES)
+                             return game->hero.get();
+                           return game->FindRandomTarget();
+                         },
                          [this, &last](auto& place, auto& rotation, bool isFollow, Character* at) {
                            return last = CreateSkillEffect(place, rotation, isFollow, at);
                          }});

@@ -109,7 +109,7 @@ Routine ChallengeTowerMapManager::MoveLastAction() {
   const Ref<Hero> hero = game->hero;
   while (hero && endPositionCenter && hero->ForceMoveToTarget(endPositionCenter.get(), false))
     co_await WaitEndOfFrame{};
-  game->MoveToChallengeStage(++stage);
+  if (!isFinish) game->MoveToChallengeStage(++stage);
 }
 
 void ChallengeTowerMapManager::EndGame() {

@@ -244,6 +244,7 @@ void DungeonMapManager::GoHome() {
 }
 
 void DungeonMapManager::FinishGamePrograss(bool) {
+  if (isMapSettingComplete && GetStageProgressRate() >= 1) return;  // its pay is on the way
   isMapSettingComplete = false;
   if (!isCanItem) {
     GoHome();
@@ -259,6 +260,8 @@ void DungeonMapManager::FinishGamePrograss(bool) {
     hero->heroData->curHp = hero->heroData->maxHp;
     isCanItem = false;
     StartRoutine(hero->Arrive(true));
+    // A skill that was still at work may have ended the last monster meanwhile.
+    if (GetStageProgressRate() >= 1) InGameManager::Instance()->ClearStage();
   }));
 }
 

@@ -111,7 +111,7 @@ void ForestMapManager::AddDamage(const BigInteger& damage, const MonsterData* mo
 
 float ForestMapManager::GetStageProgressRate() const {
   if (!forestData || forestData->monsterDatas.empty()) return 0;
-  if (bossMonster) return 1 - bossMonster->HpRate();
+  if (bossMonster) return bossMonster->GetCurHP() <= 0 ? 1 : 1 - bossMonster->HpRate();
   return std::min(1.0f, float(killMonsterCount) / float(forestData->monsterDatas.size()));
 }
 

@@ -13,7 +13,6 @@ class ForestMapManager : public SeasonMapManager {
   void Init(int wave) override;
   float GetStageProgressRate() const override;
   void AddDamage(const BigInteger& damage, const MonsterData* monster) override;
-  void ClearMonsterAction() override { Init(waveLv + 1); }
   void DropSpirit(Monster* monster) override;
   Routine SpawnLoop() override;
   void Tick() override;

@@ -57,7 +57,9 @@ void HeroesMapManager::SpawnCompanions() {
       if (id == 0 || companion->id != id || companion->enhance < 1) continue;
       const glm::vec3 place =
           BossSpawnPos() + glm::vec3(Random::Range(-4, 4), 0, Random::Range(-4, 4));
-      CreateHeroes(id, SpawnTransform(), place)->InitHeroData(bossMonster.get(), companion);
+      // With a cooldown of its own: the player may have the same one beside him.
+      CreateHeroes(id, SpawnTransform(), place)
+          ->InitHeroData(bossMonster.get(), std::make_shared<HeroesData>(*companion));
     }
 }
 
@@ -71,7 +73,7 @@ std::string HeroesMapManager::LeftTimeSpan() const {
 }
 
 void HeroesMapManager::Tick() {
-  if (isFinish) return;
+  if (isFinish || GetStageProgressRate() >= 1) return;
   lefttime -= Clock::delta;
   if (lefttime < 0) EndGame(false);
 }

@@ -200,7 +200,7 @@ float MapManager::GetStageProgressRate() const {
 }
 
 float MapManager::GetStageTimeProgressRate() const {
-  if (!waveData || !bossMonster || !bossMonster->GetMonsterData()) return 0;
+  if (!bossMonster || !bossMonster->GetMonsterData()) return 0;
   const float whole = bossMonster->GetMonsterData()->rageTime;
   return whole > 0 ? std::clamp(leftBossTime / whole, 0.0f, 1.0f) : 0;
 }

@@ -117,6 +117,7 @@ void RaidMapManager::Tick() {
 void RaidMapManager::FinishGamePrograss(bool) {
   if (std::exchange(isFinish, true)) return;
   isMapSettingComplete = false;
+  endType = bossMonster && bossMonster->GetCurHP() <= 0;  // it may have fallen in the last second
   ResultRecord();
 }
 

@@ -95,6 +95,10 @@ void SeasonMapManager::FinishGamePrograss(bool isForce) {
   ResultGame();
 }
 
+void SeasonMapManager::ClearMonsterAction() {
+  if (!isFinish) Init(waveLv + 1);  // the player may have left since the last kill
+}
+
 void SeasonMapManager::ResultGame() {
   if (std::exchange(isFinish, true)) return;
   const int part = ScorePart(), reward = ClearReward();

@@ -13,6 +13,7 @@ class SeasonMapManager : public MapManager {
   void DropSpirit(Monster* monster) override;
   void ResultGame();  // once
   void FinishGamePrograss(bool isForce) override;
+  void ClearMonsterAction() override;  // the next wave
   void Finish() override;
   void OnDestroy() override;
   void SetUp(GameObject* model, const JsonValue& facts) override;

@@ -16,7 +16,6 @@ class SpringMapManager : public SeasonMapManager {
   void Init(int wave) override;
   float GetStageProgressRate() const override;  // what the wave has left
   bool IsWaveKilled(Monster* monster) override;
-  void ClearMonsterAction() override { Init(waveLv + 1); }
   Routine SpawnLoop() override;
   void Tick() override;
   void Finish() override;

@@ -52,6 +52,7 @@ void InGameSkillEffectHeroesBuff::Init(bool follow, Character* caster, Character
       buffStat = 100;
       break;
     case HeroesSkillID::skill_swift_2:
+    case HeroesSkillID::skill_yubi:
       buffStat = rate + 1;
       break;
     case HeroesSkillID::skill_hell:
@@ -97,10 +98,18 @@ void InGameSkillEffectHeroesBuff::Raise(float sign) {
       if (horoes) horoes->RefreshStat();
       break;
     case HeroesSkillID::skill_hell:
-      if (game) game->ActionHellSkill(sign > 0, sign > 0 ? buffStat : 0);
+      if (!IsPlayers()) {  // nothing for the player's party
+        if (horoes) horoes->UpdateDarkKnightStat(sign > 0, buffStat);
+      } else if (game) {
+        game->ActionHellSkill(sign > 0, sign > 0 ? buffStat : 0);
+      }
       break;
     case HeroesSkillID::skill_yubi:
-      if (game && game->hero) game->hero->UpdateYubiSkillStat(sign > 0, sign > 0 ? buffStat : 1);
+      if (!IsPlayers()) {
+        if (horoes) horoes->UpdateYubiStat(false, sign > 0 ? buffStat : 1);
+      } else if (game && game->hero) {
+        game->hero->UpdateYubiSkillStat(sign > 0, sign > 0 ? buffStat : 1);
+      }
       break;
     default:
       break;

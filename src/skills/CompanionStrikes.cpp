@@ -30,10 +30,6 @@ void ReportKill() { QuestManager::ReportQuest(QuestID::HEROES_KILL_MINIONS, 1, f
 
 }  // namespace
 
-bool InGameSkillEffectHeroesStrike::IsPlayers() const {
-  return !owner || owner->GetCharacterType() == CharacterType::HERO;
-}
-
 void InGameSkillEffectHeroesStrike::Init(bool follow, Character* caster, Character* at,
                                          std::shared_ptr<CharacterData> data,
                                          std::shared_ptr<HeroesData> companion, Character* side,
@@ -58,8 +54,9 @@ Routine InGameSkillEffectHeroesStrike::HitNearTarget() {
     if (kind.leavesFire && LivingHero())
       if (auto* ground = CreateEffect<InGameSkillEffectHeroes>(
               "Heroes/HERO_SkillEffects/Skill_HERO_40003_G", object->Parent(), object->Position()))
-        ground->Init(false, character.get(), nullptr, LivingHero()->heroData, heroesData,
-                     owner.get(), nullptr);
+        ground->Init(false, character.get(), nullptr,
+                     IsPlayers() ? std::shared_ptr<CharacterData>(LivingHero()->heroData) : chaData,
+                     heroesData, owner.get(), nullptr);
   }
   isPulsing_ = false;
 }
@@ -122,7 +119,10 @@ bool InGameSkillEffectHeroesStrike::Strike(Character* victim, Character::Force f
   }
   damageData = Roll();
   const bool isKill = victim->Hit(damageData, force, kind.stun);
-  if (isKill && IsPlayers()) ReportKill();
+  if (isKill && IsPlayers()) {
+    ReportKill();
+    OnKill();
+  }
   if (!kind.isPoison) return isKill;
   auto* pools = ObjectPoolManager::Instance();
   if (numbers->immunePoison) {
@@ -186,6 +186,10 @@ void InGameSkillEffectHeroesKatanaDance::Finish() {
   InGameSkillEffectHeroesStrike::Finish();
 }
 
+void InGameSkillEffectHeroesKatanaDance::OnKill() {
+  if (heroesData->Cool > 1) heroesData->Cool = std::max(heroesData->Cool - 1, 0.2f);
+}
+
 void InGameSkillEffectHeroesKatanaDance::Tick() {
   InGameSkillEffectHeroesStrike::Tick();
   if (!needDelete && character && character->body)
@@ -202,9 +206,9 @@ void InGameSkillEffectHeroesGuanyu::DecreaseHitCount(Character* monster,
     ++charges;
     damageData = StatCalculator::GetHeroesSkillDamageData(character, *chaData, *heroesData,
                                                           masteryStatus.get(), 0);
-    if (monster->Hit(damageData)) ReportKill();
-    auto* game = InGameManager::Instance();
-    another = game && charges < kCharges ? game->FindRandomTarget() : nullptr;
+    if (monster->Hit(damageData) && IsPlayers()) ReportKill();
+    if (auto* game = InGameManager::Instance(); game && charges < kCharges)
+      another = IsPlayers() ? game->FindRandomTarget() : LivingHero();
   }
   next(another);
   if (another) return;

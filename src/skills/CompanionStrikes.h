@@ -36,8 +36,8 @@ class InGameSkillEffectHeroesStrike : public InGameSkillEffectHeroes {
  protected:
   void OnParticlesStopped() override {}  // pulses may be left
   virtual std::shared_ptr<DamageData> Roll();
+  virtual void OnKill() {}
   bool Strike(Character* victim, Character::Force force);  // true when it kills
-  bool IsPlayers() const;
 
  private:
   Routine HitNearTarget();
@@ -61,4 +61,7 @@ class InGameSkillEffectHeroesKatanaDance : public InGameSkillEffectHeroesStrike 
             Character* owner, std::shared_ptr<const HeroesMasteryStatus> masteryStatus) override;
   void Finish() override;
   void Tick() override;
+
+ protected:
+  void OnKill() override;
 };

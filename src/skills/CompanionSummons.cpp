@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/HeroesVariants.h"
-#include "battle/Monster.h"
+#include "battle/MonsterHero.h"
 #include "data/records/HeroesData.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/math/Rotation.h"
@@ -15,6 +15,19 @@
 #include "rules/StatCalculator.h"
 #include "server/CameraManager.h"
 #include "skills/EffectTemplates.h"
+
+namespace {
+
+// On the side of a rival or a monster; nobody's without either.
+void JoinEnemy(Heroes& fighter, Character* side, std::shared_ptr<HeroesData> record,
+               std::shared_ptr<const HeroesMasteryStatus> masteries) {
+  if (auto* rival = dynamic_cast<MonsterHero*>(side))
+    fighter.InitHeroData(rival, std::move(record), std::move(masteries));
+  else if (auto* monster = dynamic_cast<Monster*>(side))
+    fighter.InitHeroData(monster, std::move(record));
+}
+
+}  // namespace
 
 int InGameSkillEffectHeroesSummon::CalledBy(int heroesID) {
   return heroesID == 20010 ? 10005 : heroesID == 30004 ? 20010 : 0;
@@ -32,12 +45,13 @@ void InGameSkillEffectHeroesSummon::Init(int summonerID, bool follow, Character*
   if (heroes) spawnBar = InGameHpBar::AttachTime(heroes.get());
   const auto* row =
       SpecDataManager::Instance()->GetHeroesMetaData(CalledBy(heroesData->metaData->id));
-  auto* hero = dynamic_cast<Hero*>(side);
-  if (!heroes || !row || !hero) return;
+  if (!heroes || !row) return;
   auto record = std::make_shared<HeroesData>(row);
   record->enhance = heroesData->enhance;
   record->leaderLevel = heroesData->leaderLevel;
   record->id = caster->id != 0 ? caster->id : row->id;
+  auto* hero = dynamic_cast<Hero*>(side);
+  if (!hero) return JoinEnemy(*heroes, side, record, masteries);
   heroes->InitHeroData(hero, record, masteries, summonerID);
   hero->summonHeroesList.push_back(heroes);
 }
@@ -107,6 +121,8 @@ void InGameSkillEffectHeroesTransform::Init(bool follow, Character* caster, Char
   heroes = Get<HeroesMonkeyKing>();
   if (auto* hero = dynamic_cast<Hero*>(side); hero && heroes)
     heroes->InitHeroData(hero, companion, masteries);
+  else if (heroes)
+    JoinEnemy(*heroes, side, companion, masteries);
   runningTime = heroesData->leaderSkillRate();
   if (auto* camera = CameraManager::Instance()) camera->Shake(0.2f, 0.25f);
   StopAllRoutines();
@@ -117,8 +133,9 @@ Routine InGameSkillEffectHeroesTransform::HitMonkeyKing() {
   co_await WaitSeconds{0.3};  // until it has appeared
   if (!heroes || !heroes->animController) co_return;
   auto* map = CurrentMap();
-  Character* foe =
-      map && map->bossMonster ? static_cast<Character*>(map->bossMonster.get()) : target.get();
+  Character* foe = IsPlayers() && map && map->bossMonster
+                       ? static_cast<Character*>(map->bossMonster.get())
+                       : target.get();
   heroes->forceMove = true;
   heroes->StartRoutine(heroes->animController->PlayAnim(AnimState::SKILL, 1));
   const glm::vec3 here = heroes->Position();
@@ -142,7 +159,14 @@ void InGameSkillEffectHeroesTransform::Smash() {
   if (auto* camera = CameraManager::Instance()) camera->Shake(0.5f, 0.25f);
   const glm::vec3 here = heroes->Position();
   CreateEffect("Heroes/HERO_SkillEffects/Skill_HERO_Monkey_Smash", object->Parent(), here);
-  const auto found = game->FindTargetsByPosition(here, 12);
+  constexpr float kReach = 12, kRateInDuel = 20;
+  if (!IsPlayers()) {
+    if (glm::distance(game->hero->Position(), here) <= kReach)
+      game->hero->Hit(StatCalculator::GetHeroesSkillDamageData(character, *chaData, *heroesData,
+                                                               masteryStatus.get(), kRateInDuel));
+    return;
+  }
+  const auto found = game->FindTargetsByPosition(here, kReach);
   const std::vector<Ref<Character>> enemies(found.begin(), found.end());
   for (auto& enemy : enemies) {
     if (!enemy) continue;

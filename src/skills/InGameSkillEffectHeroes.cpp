@@ -27,6 +27,12 @@ void InGameSkillEffectHeroes::CheckResetCoolTime() {
     heroesData->Cool = 0.01f;
 }
 
+bool InGameSkillEffectHeroes::IsPlayers() const {
+  // Some skills are cast without telling the owner.
+  const Character* side = owner ? owner.get() : horoes ? horoes->owner.get() : nullptr;
+  return !side || side->GetCharacterType() == CharacterType::HERO;
+}
+
 void InGameSkillEffectHeroes::Tick() {
   InGameSkillEffect::Tick();
   if (horoes && horoes->isFrozen) ForceReturnObject();

@@ -17,6 +17,7 @@ class InGameSkillEffectHeroes : public InGameSkillEffect {
                     std::shared_ptr<CharacterData> chaData, std::shared_ptr<HeroesData> heroesData,
                     Character* owner, std::shared_ptr<const HeroesMasteryStatus> masteryStatus);
   void CheckResetCoolTime();
+  bool IsPlayers() const;  // and not a rival's or a monster's
   void Tick() override;
 
   std::shared_ptr<HeroesData> heroesData;

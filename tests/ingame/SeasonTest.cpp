@@ -8,6 +8,7 @@
 #include "ingame/ForestMapManager.h"
 #include "ingame/FrozenMapManager.h"
 #include "ingame/SpringMapManager.h"
+#include "server/NetworkManager.h"
 
 namespace {
 
@@ -48,6 +49,20 @@ TEST_F(SeasonTest, OverkillDoesntScoreInTheForest) {
   EXPECT_EQ(map->damageScore, 1000);
   map->AddDamage(5000, nullptr);
   EXPECT_EQ(map->damageScore, 9999);
+}
+
+TEST_F(SeasonTest, WhoLeavesAfterTheGiantsFallStartsNoOtherWave) {
+  NetworkManager::host = "http://127.0.0.1:9";  // nobody answers
+  world.stores->object->Add<NetworkManager>();
+  const Ref<ForestMapManager> map = Enter<ForestMapManager>(&InGameManager::PlayForest);
+  map->killMonsterCount = 1000;
+  ASSERT_TRUE(world.Until([&] { return map->bossMonster && !map->bossMonster->isShowing; }, 20));
+  map->bossMonster->ForceDie();
+  map->FinishGamePrograss(true);
+  world.Run(1);
+  ASSERT_TRUE(map);
+  EXPECT_EQ(map->waveLv, 1);
+  EXPECT_FALSE(map->isMapSettingComplete);
 }
 
 TEST_F(SeasonTest, TheTowerGrowsWithoutMendingItselfAndItsFallEndsTheRun) {

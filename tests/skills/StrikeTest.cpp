@@ -99,8 +99,9 @@ TEST(StrikeTest, SkillsOfCompanionsHitOrRaiseAndEnd) {
   for (const Case& c :
        {Case{skill_strike, 1}, Case{skill_poison, 1}, Case{skill_fear, 1}, Case{skill_swing, 1},
         Case{skill_ultrabomb, 5}, Case{skill_zhangfei, 1}, Case{skill_katanaDance, 5},
-        Case{skill_swift, 0}, Case{skill_superCrit, 0}, Case{skill_crit, 0}, Case{skill_swift_2, 0},
-        Case{skill_hell, 0}, Case{skill_yubi, 0}, Case{skill_heal, 0}, Case{skill_transform, 0}}) {
+        Case{skill_defenseAtk, 1}, Case{skill_swift, 0}, Case{skill_superCrit, 0},
+        Case{skill_crit, 0}, Case{skill_swift_2, 0}, Case{skill_hell, 0}, Case{skill_yubi, 0},
+        Case{skill_heal, 0}, Case{skill_transform, 0}}) {
     SCOPED_TRACE(EnumName(c.skill));
     Arena arena;
     auto* hero = arena.PutHero(1000);
@@ -128,5 +129,36 @@ TEST(StrikeTest, SkillsOfCompanionsHitOrRaiseAndEnd) {
     EXPECT_NEAR(double(1000000 - monster->data->curHp), 300 * c.damage, 5);
     EXPECT_EQ(numbers->atkBuff, atkBuff);
     EXPECT_EQ(numbers->criRateBuff, criRateBuff);
+  }
+}
+
+TEST(StrikeTest, CompanionsOfAMonsterHurtOnlyThePlayer) {
+  using enum HeroesSkillID;
+  for (const HeroesSkillID skill :
+       {skill_fear, skill_swing, skill_ultrabomb, skill_zhangfei, skill_fire, skill_katanaDance}) {
+    SCOPED_TRACE(EnumName(skill));
+    Arena arena;
+    auto* hero = arena.PutHero(1000, 1000000);
+    TestStores stores(
+        R"({"Heroes":[{"id":7,"skill_id":)" + std::to_string(ToInt(skill)) +
+        R"(,"isMelee":true,"base_rate":1,"skill_base_rate":3,"skill_base_rate_2":2}]})");
+    hero->isForceMove = true;
+    auto* owner = arena.PutMonster({1, 0, 0}, 100, 1000000, CharacterType::BOSS);
+    arena.map->bossMonster = owner;
+    auto record = std::make_shared<HeroesData>(stores.spec->GetHeroesMetaData(7));
+    auto* companion = arena.Put<Heroes>({2, 0, 0});
+    companion->InitHeroData(owner, record);
+    companion->isForceMove = true;
+    arena.Run(1);
+    hero->heroData->curHp = owner->data->curHp = 1000000;
+    auto* effect = CreateEffect<InGameSkillEffectHeroes>("Heroes/HERO_SkillEffects/Skill_HERO_7",
+                                                         arena.map->object, {0, 0, 0});
+    ASSERT_TRUE(effect);
+    // Not every cast tells the owner.
+    effect->Init(false, companion, hero, companion->heroData, record,
+                 skill == skill_fear ? nullptr : owner, nullptr);
+    arena.Run(5);
+    EXPECT_LT(hero->heroData->curHp, 1000000);
+    EXPECT_EQ(owner->data->curHp, 1000000);
   }
 }
