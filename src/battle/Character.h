@@ -88,7 +88,7 @@ class Character : public PoolObject, public FighterEvents {
   virtual void CheckDps(const DamageData& damageData, bool isDamageCheck);
   virtual void ChangeBodyColor(Color color, float duration);  // a flash
   void FlashHit();  // at most every now and then, or a crowd's blows would leave one white
-  virtual void SetBodyColor(Color color);                     // lasting; alpha fades
+  virtual void SetBodyColor(Color color);  // lasting; alpha fades
 
   // Pushes. Start them on whoever should end them.
   Routine Knockback(glm::vec3 force, float time, bool isAnimate);
@@ -145,7 +145,7 @@ class Character : public PoolObject, public FighterEvents {
   virtual void StartProgress() {}
   virtual bool FindTarget() { return true; }
   virtual void CheckAction();
-  virtual float StepLength() const;  // of this frame, by the record's speed
+  virtual float StepLength() const;             // of this frame, by the record's speed
   virtual float MoveRate() const { return 1; }  // of its speed
   virtual void LookAt();
   virtual AnimState GetAttackAnim() { return AnimState::ATK1; }

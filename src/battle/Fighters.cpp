@@ -26,7 +26,7 @@ std::string SkinFigure(int skinId) {
   const auto* tables = SpecDataManager::Instance();
   const auto* row = tables ? tables->GetSkinMetaData(skinId) : nullptr;
   return row && Files::HasResource("figures/" + row->asset_id + ".glb") ? row->asset_id
-                                                                       : "Skin_10001";
+                                                                        : "Skin_10001";
 }
 
 GameObject* CreateHeroFigure(GameObject* parent) {

@@ -89,8 +89,8 @@ void BeginerUI::Guide(BeginerGuideType type) {
   if (type == BeginerGuideType::Growth && tabs)
     target = tabs->buttons[size_t(ToInt(GameTab::UPGRADE))]->Get<Button>();
   else if (buttons)
-    target = ButtonOf(type == BeginerGuideType::Mastery ? buttons->masteryBtnObj
-                                                        : buttons->chestBtnObj);
+    target =
+        ButtonOf(type == BeginerGuideType::Mastery ? buttons->masteryBtnObj : buttons->chestBtnObj);
   // The menus stand in their places again once the tabs are closed.
   Run::AfterRealtime(0.05f, Guard(this, [this, target, arrow = way.arrow] {
                        if (!target) return Hide();

@@ -22,11 +22,11 @@
 #include "dialogs/modes/MazePop.h"
 #include "dialogs/modes/PvpRankingPop.h"
 #include "dialogs/modes/RaidPop.h"
-#include "dialogs/modes/SeasonPop.h"
+#include "dialogs/modes/RebirthPop.h"
 #include "dialogs/modes/RebirthShopPop.h"
+#include "dialogs/modes/SeasonPop.h"
 #include "dialogs/modes/StageRankingPop.h"
 #include "dialogs/modes/TrainingPop.h"
-#include "dialogs/modes/RebirthPop.h"
 #include "dialogs/progression/AchievementPop.h"
 #include "dialogs/progression/AttendancePop.h"
 #include "dialogs/progression/ChestPop.h"
@@ -305,15 +305,9 @@ void ButtonUI::OnClickMaze() {
   Press(mazeGuideObj);
   if (ReachedStage(kModesShown)) MazePop::ShowPop();
 }
-void ButtonUI::OnClickForest() {
-  OpenSeason(GameType::Forest, kMonday, forestGuideObj);
-}
-void ButtonUI::OnClickFrozen() {
-  OpenSeason(GameType::Frozen, kThursday, frozenGuideObj);
-}
-void ButtonUI::OnClickSpring() {
-  OpenSeason(GameType::Spring, kSaturday, {});
-}
+void ButtonUI::OnClickForest() { OpenSeason(GameType::Forest, kMonday, forestGuideObj); }
+void ButtonUI::OnClickFrozen() { OpenSeason(GameType::Frozen, kThursday, frozenGuideObj); }
+void ButtonUI::OnClickSpring() { OpenSeason(GameType::Spring, kSaturday, {}); }
 void ButtonUI::OnClickTraining() {
   Press();
   if (ReachedStage(kModesShown)) TrainingPop::Open();
@@ -436,8 +430,9 @@ UI_CLASS(ButtonUI, Component) {
   BIND_HANDLERS(OnClickBossSpawn, OnSwitchBossAuto, OnClickCollection, OnClickAchievementPop,
                 OnClickChestPop, OnClickSetting, OnClickAttendance, OnClickQuest, OnClickMailbox,
                 OnClickMastery, OnClickDungeon, OnClickSelectStage, OnClickChallenge, OnClickPvp,
-                OnClickMembership, OnClickRanking, OnClickEvent, OnClickVideo, OnClickRebirth, OnClickRebirthShop,
-                OnClickStagePass, OnClickFriend, OnClickDragonRaid, OnClickLegendPack, OnClickMaze,
-                OnClickForest, OnClickFrozen, OnClickSpring, OnClickTraining, OnClickVip,
-                OnClickSafeUI, OnClickCrossPromotion, OnClickFreeRewardOfferwall)
+                OnClickMembership, OnClickRanking, OnClickEvent, OnClickVideo, OnClickRebirth,
+                OnClickRebirthShop, OnClickStagePass, OnClickFriend, OnClickDragonRaid,
+                OnClickLegendPack, OnClickMaze, OnClickForest, OnClickFrozen, OnClickSpring,
+                OnClickTraining, OnClickVip, OnClickSafeUI, OnClickCrossPromotion,
+                OnClickFreeRewardOfferwall)
 }

@@ -2,7 +2,8 @@
 
 #include "engine/engine.h"
 
-// Shown while something raises what the fights yield, with an icon for each: press it to be told more.
+// Shown while something raises what the fights yield, with an icon for each: press it to be told
+// more.
 class EventBadge : public Component {
  public:
   virtual void Refresh() = 0;

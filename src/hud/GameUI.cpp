@@ -269,7 +269,7 @@ glm::vec3 GameUI::DungeonItemPosition() const {
 UI_CLASS(GameUI, Component) {
   BIND_FIELDS(blackOutCanvasGroup, bodyCanvasGroup, coinGetTransfrom, jewelGetTransfrom,
               stoneGetTransfrom, equipGetTransfrom, forestGetTransfrom, frozenGetTransfrom,
-              springGetTransfrom, userUI, stageUI, buttonUI, skillUI, partyUI, elementUI, dpsUI, serverEventUI,
-              comebackEventUI,
-              guideMissionUI, versionText, pinchZoomGuideObj, tabRoot, flyLayer)
+              springGetTransfrom, userUI, stageUI, buttonUI, skillUI, partyUI, elementUI, dpsUI,
+              serverEventUI, comebackEventUI, guideMissionUI, versionText, pinchZoomGuideObj,
+              tabRoot, flyLayer)
 }

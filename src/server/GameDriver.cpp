@@ -22,7 +22,7 @@ namespace {
 // A part of the save game under a name of its own: `user.jewel`, `skills[id=10001].lv`,
 // `equipments.count`.
 template <class Member>
-void AddRecord(const std::string& name, Member DataManager::* member) {
+void AddRecord(const std::string& name, Member DataManager::*member) {
   Driver::AddValue(name, [member](std::string_view rest) -> std::optional<std::string> {
     const auto* data = DataManager::Instance();
     if (!data || !data->IsDataLoaded()) return std::nullopt;
@@ -122,10 +122,10 @@ std::string Progress(const Driver::Words& words) {
 // The guide mission of that id; what earlier ones open is open.
 std::string GoToMission(const Driver::Words& words) {
   auto* data = DataManager::Instance();
-  const auto* row = words.size() > 1 && data && data->IsDataLoaded()
-                        ? SpecDataManager::Instance()->GetGuideMissionMetaData(
-                              std::atoi(words[1].c_str()))
-                        : nullptr;
+  const auto* row =
+      words.size() > 1 && data && data->IsDataLoaded()
+          ? SpecDataManager::Instance()->GetGuideMissionMetaData(std::atoi(words[1].c_str()))
+          : nullptr;
   if (!row) return "there is no such mission";
   data->user->guideMission = std::make_shared<GuideMissionData>(row);
   GameManager::RefreshUI();

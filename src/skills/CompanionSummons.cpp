@@ -84,8 +84,8 @@ void InGameSkillEffectHeroesBeam::Tick() {
     return ForceReturnObject();
   }
   Character* victim = horoes->Target();
-  const bool isBurning = victim && horoes->GetTargetDistance() <=
-                                       horoes->attackRange + victim->characterRange + 5;
+  const bool isBurning =
+      victim && horoes->GetTargetDistance() <= horoes->attackRange + victim->characterRange + 5;
   auto* beam = Get<LightBeam>();
   if (beam) beam->isOn = isBurning;
   if (!isBurning) return;

@@ -30,9 +30,8 @@ void RebirthPop::OnClickRebirth() {
   if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
   const auto& data = *DataManager::Instance();
   if (data.user->curAccStage < NumberConst::CAN_REBIRTH_STAGE) {
-    ToastPop::ShowPop(
-        StringUtil::Format(LanguageManager::GetText(LanguageID::REBIRTH_ABLE_TEXT),
-                           data.GetStageText(NumberConst::CAN_REBIRTH_STAGE, false)));
+    ToastPop::ShowPop(StringUtil::Format(LanguageManager::GetText(LanguageID::REBIRTH_ABLE_TEXT),
+                                         data.GetStageText(NumberConst::CAN_REBIRTH_STAGE, false)));
     return;
   }
   SelectDifficultyPop::ShowPop(Guard(this, [this](WorldDifficulty difficulty) {

@@ -39,7 +39,8 @@ std::shared_ptr<NpcData> Helper() {
 }
 
 int TokenPrice() {
-  return Data().GetIntGameConfig(ConfigType::rebirth_shop_ref_tkn, 5) * (Shop().tokenRefreshCount + 1);
+  return Data().GetIntGameConfig(ConfigType::rebirth_shop_ref_tkn, 5) *
+         (Shop().tokenRefreshCount + 1);
 }
 
 bool IsWhole() {
@@ -89,14 +90,14 @@ void RebirthShopPopItem::OnClickBuy() {
         return;
       }
       MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_USE_DIA),
-                                 LanguageManager::GetText(LanguageID::COMMON_NO), {},
-                                 LanguageManager::GetText(LanguageID::COMMON_YES),
-                                 Guard(this, [this, cost, asked = data] {
-                                   // New goods may stand here meanwhile.
-                                   if (asked != data || data->purchased || Data().Jewel() < cost) return;
-                                   Data().UseJewel(cost, CurrencyLocation::REBIRTH_SHOP);
-                                   GetReward();
-                                 }));
+                          LanguageManager::GetText(LanguageID::COMMON_NO), {},
+                          LanguageManager::GetText(LanguageID::COMMON_YES),
+                          Guard(this, [this, cost, asked = data] {
+                            // New goods may stand here meanwhile.
+                            if (asked != data || data->purchased || Data().Jewel() < cost) return;
+                            Data().UseJewel(cost, CurrencyLocation::REBIRTH_SHOP);
+                            GetReward();
+                          }));
       return;
     case PriceType::STONE:
       if (Data().Stone() < cost) return ToastPop::ShowPop(LanguageID::MSG_NO_STONE);
@@ -111,7 +112,8 @@ void RebirthShopPopItem::OnClickBuy() {
 
 void RebirthShopPopItem::GetReward() {
   data->purchased = true;
-  PayRewards(RewardManager::GetReward(rewardUI->Data()), CurrencyLocation::REBIRTH_SHOP, DataType::ALL);
+  PayRewards(RewardManager::GetReward(rewardUI->Data()), CurrencyLocation::REBIRTH_SHOP,
+             DataType::ALL);
   SetData(data);
 }
 

@@ -30,8 +30,8 @@ class RebirthShopPopItem : public Component {
   std::shared_ptr<RebirthShopItem> data;
 };
 
-// Things that were left in past lives, mostly for rebirth stones. New ones come for free, for a video
-// and for tickets of the rebirth's helper; the free ways come back after a while.
+// Things that were left in past lives, mostly for rebirth stones. New ones come for free, for a
+// video and for tickets of the rebirth's helper; the free ways come back after a while.
 class RebirthShopPop : public UEPopup {
  public:
   static RebirthShopPop* ShowPop();

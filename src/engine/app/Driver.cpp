@@ -227,7 +227,8 @@ Task Tap(const std::string& path) {
           why = PressObject(other);
           break;
         }
-    if (why.empty()) pressed = Clock::frame;
+    if (why.empty())
+      pressed = Clock::frame;
     else if (Clock::unscaledTime >= end)
       throw std::runtime_error(path + " can't be pressed: " + why + "; " + Nearest(path));
     return false;
@@ -247,8 +248,7 @@ Task Hold(const Driver::Words& words) {
 // Mostly presses what can be pressed; now and then a spot at random, a drag or the back key.
 Task Monkey(const Driver::Words& words) {
   double end = Clock::unscaledTime + Duration(Word(words, 1, "a time"));
-  auto random = std::make_shared<std::mt19937>(
-      words.size() > 2 ? unsigned(Number(words[2])) : 1u);
+  auto random = std::make_shared<std::mt19937>(words.size() > 2 ? unsigned(Number(words[2])) : 1u);
   return [end, random, next = 0.0, presses = std::map<std::string, int>()]() mutable {
     if (Clock::unscaledTime < next) return false;
     auto chance = [&](int of) { return int((*random)() % unsigned(of)); };
