@@ -119,7 +119,8 @@ void UserUI::OnClickHideLeftMenu() {
 void UserUI::Tick() {
   const auto* data = DataManager::Instance();
   if (!data || !data->IsDataLoaded()) return;
-  SetShown(menuRoot, !TabContent::HasTabContent());
+  const auto* buttons = ButtonUI::Instance();  // away in the side modes
+  SetShown(menuRoot, !TabContent::HasTabContent() && buttons && buttons->object->Active());
   const int level = data->user->level;
   if (lastLv != level) {
     levelExpSlider->value = 0;
