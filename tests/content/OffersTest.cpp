@@ -9,6 +9,7 @@
 #include "data/records/PassEventData.h"
 #include "data/records/RebirthShopData.h"
 #include "dialogs/liveops/AntimacroPop.h"
+#include "dialogs/liveops/BoneEditPop.h"
 #include "dialogs/liveops/MembershipShopPop.h"
 #include "dialogs/liveops/StagePassPop.h"
 #include "dialogs/modes/RebirthShopPop.h"
@@ -109,6 +110,44 @@ TEST_F(OffersTest, HelperDoesNotRebirthTooEarly) {
   EXPECT_EQ(CampTabContent::TargetStage(1, 2, 5), 20);
   EXPECT_EQ(CampTabContent::TargetStage(1, 3, 2), 21);
   EXPECT_EQ(CampTabContent::TargetStage(2, 1, 5), 104);
+}
+
+TEST_F(OffersTest, BonesFillTheBoard) {
+  auto* pop = BoneEditPop::ShowPop();
+  ASSERT_TRUE(pop);
+  const auto frame = [] {
+    World::Step(1 / 60.0f);
+    LayoutGroup::Pass();
+  };
+  for (int i = 0; i < 60; ++i) frame();
+  const auto drag = [&](size_t bone, size_t slot) {
+    auto& piece = *pop->boneMoveItemList[bone];
+    PointerEvent event;
+    piece.OnPointerDown(event);
+    const auto* first = RectTransform::Of(piece.boneCenterObj.get());
+    event.delta = pop->Slots()[slot]->Center() - first->WorldRect().Center() + glm::vec2(9, -7);
+    piece.OnDrag(event);
+    const bool isBlocked = std::any_of(pop->Slots().begin(), pop->Slots().end(),
+                                       [](const auto& place) { return place->IsBlocked(); });
+    piece.OnEndDrag(event);
+    frame();
+    const float distance =
+        glm::distance(pop->Slots()[slot]->Center(), first->WorldRect().Center());
+    EXPECT_EQ(isBlocked, distance > 1) << "what is refused goes home, bone " << bone;
+    return distance < 1;
+  };
+  EXPECT_TRUE(drag(0, 0));
+  EXPECT_FALSE(drag(1, 0)) << "another lies there";
+  EXPECT_FALSE(drag(1, 5)) << "a place beside the board";
+  EXPECT_TRUE(drag(1, 4));
+  EXPECT_TRUE(drag(2, 8));
+  EXPECT_FALSE(pop->CompleteObj->ActiveSelf());
+  EXPECT_TRUE(drag(3, 10));
+  EXPECT_TRUE(pop->CompleteObj->ActiveSelf());
+  pop->OnClickLeftBoard();
+  EXPECT_TRUE(pop->CompleteObj->ActiveSelf()) << "there is no board before the first";
+  pop->OnClickRightBoard();
+  EXPECT_FALSE(pop->CompleteObj->ActiveSelf());
 }
 
 TEST_F(OffersTest, HumanCopiesTheNumber) {
