@@ -105,12 +105,13 @@ void BoneEditPop::OnRotateBody() {
 
 void BoneEditPop::Follow() {
   for (auto& slot : boneSlotList)
-    slot->SetBones(static_cast<int>(
-        std::count_if(boneMoveItemList.begin(), boneMoveItemList.end(),
-                      [&slot](const auto& bone) { return bone->Covers(*slot); })));
+    slot->SetBones(
+        static_cast<int>(std::count_if(boneMoveItemList.begin(), boneMoveItemList.end(),
+                                       [&slot](const auto& bone) { return bone->Covers(*slot); })));
   const auto* drop = RectTransform::Of(boneDropPlace.get());
-  dropFxObj->SetActive(selectedBoneItem &&
-                       drop->Contains(RectTransform::Of(selectedBoneItem->object)->WorldRect().Center()));
+  dropFxObj->SetActive(
+      selectedBoneItem &&
+      drop->Contains(RectTransform::Of(selectedBoneItem->object)->WorldRect().Center()));
 }
 
 void BoneEditPop::Drop(BoneMoveItem& bone) {

@@ -52,8 +52,8 @@ void Open(const MailBoxPop::Mails& mails) {
       goods = PurchaseManager::GetPurchaseReward(*product);
     else if (auto reward = RewardOf(*mail))
       goods = RewardManager::GetMailReward(reward, CurrencyLocation::MAIL);
-    changed |= RewardManager::SaveRewards(goods, product ? CurrencyLocation::SHOP
-                                                         : CurrencyLocation::MAIL);
+    changed |= RewardManager::SaveRewards(
+        goods, product ? CurrencyLocation::SHOP : CurrencyLocation::MAIL);
     Append(all, goods);
   }
   Data().SaveData(changed, {}, true);
@@ -62,25 +62,26 @@ void Open(const MailBoxPop::Mails& mails) {
   const auto boost = std::find_if(all.begin(), all.end(), [](const auto& reward) {
     return reward->reward_type == RewardType::BOOST;
   });
-  const auto* row = boost == all.end()
-                        ? nullptr
-                        : SpecDataManager::Instance()->GetShopData((*boost)->reward_key);
+  const auto* row =
+      boost == all.end() ? nullptr : SpecDataManager::Instance()->GetShopData((*boost)->reward_key);
   auto* shown = RewardsPop::ShowPop(std::move(all), nullptr);
   if (shown && row)
-    shown->SetOnCompleteHide([hours = row->total_amount] { RapidPackageEffectPop::ShowPop(hours); });
+    shown->SetOnCompleteHide(
+        [hours = row->total_amount] { RapidPackageEffectPop::ShowPop(hours); });
 }
 
 }  // namespace
 
 void MailBoxItem::SetData(const std::shared_ptr<PostBoxData>& mail) {
   const auto* product = ProductOf(*mail);
-  rewardUI->SetData(product ? std::make_shared<RewardData>(product->reward_type, product->reward_key,
-                                                           std::max(1, product->total_amount))
-                            : RewardOf(*mail));
+  rewardUI->SetData(product
+                        ? std::make_shared<RewardData>(product->reward_type, product->reward_key,
+                                                       std::max(1, product->total_amount))
+                        : RewardOf(*mail));
   LanguageManager::SetText(titleText.get(), product ? product->GetName() : mail->title);
-  LanguageManager::SetText(contentText.get(),
-                           product ? LanguageManager::GetText(LanguageID::MSG_PURCHASED_ITEM)
-                                   : mail->desc);
+  LanguageManager::SetText(
+      contentText.get(),
+      product ? LanguageManager::GetText(LanguageID::MSG_PURCHASED_ITEM) : mail->desc);
   const auto left = mail->expire_time - NetworkManager::ServerNowSeconds();
   LanguageManager::SetText(
       timeText.get(), left > 0 ? LanguageManager::GetLeftTimeString(left, true) : std::string());

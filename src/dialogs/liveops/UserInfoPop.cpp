@@ -146,7 +146,7 @@ void UserInfoPop::UpdateButtons() {
   addFriendBtn->SetActive(canFriend &&
                           (server == 0 || server == NetworkManager::Instance()->Server()));
   declarationBtn->SetActive(!isMe && !IsListed(Pref::DECLARATION, uid));
-  banToggle->interactable = !isMe;
+  banBtn->SetActive(!isMe);
   banToggle->isOn = !isMe && !IsListed(Pref::CHAT_BAN, uid);
 }
 
@@ -203,8 +203,8 @@ UI_CLASS(UserInfoPopItem, Component) {
   BIND_HANDLERS(OnClickInfo)
 }
 UI_CLASS(UserInfoPop, UEPopup) {
-  BIND_FIELDS(addFriendBtn, declarationBtn, banToggle, nameText, lvText, attrText, skinUI, heroUI,
-              headItem, bodyItem, glovesItem, shoesItem, weaponItem, subItem, acc1Item, acc2Item,
-              heroesItems, levelIcons, levelTexts)
+  BIND_FIELDS(addFriendBtn, declarationBtn, banBtn, banToggle, nameText, lvText, attrText, skinUI,
+              heroUI, headItem, bodyItem, glovesItem, shoesItem, weaponItem, subItem, acc1Item,
+              acc2Item, heroesItems, levelIcons, levelTexts)
   BIND_HANDLERS(OnClickRequestFriend, OnClickDeclaration, OnClickChatBan)
 }

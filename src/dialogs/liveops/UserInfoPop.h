@@ -46,7 +46,7 @@ class UserInfoPop : public UEPopup {
   void OnClickDeclaration();
   void OnClickChatBan();
 
-  Ref<GameObject> addFriendBtn, declarationBtn;
+  Ref<GameObject> addFriendBtn, declarationBtn, banBtn;
   Ref<Toggle> banToggle;  // on: he may chat
   Ref<Text> nameText, lvText, attrText;
   Ref<SkinUI> skinUI;
