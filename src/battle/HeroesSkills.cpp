@@ -125,7 +125,7 @@ void Heroes::ActionLeaderSkill() {
       CastTransform();
       break;
     case HeroesSkillID::skill_fire:
-      StartRoutine(PlayFireSkill());
+      CurrentMap()->StartRoutine(PlayFireSkill());  // the next attack ends the companion's own
       break;
     case HeroesSkillID::skill_guanyu:
       Cast(Position(), true, owner.get());
@@ -179,6 +179,7 @@ void Heroes::CastTransform() {
 }
 
 Routine Heroes::PlayFireSkill() {
+  const Ref<Heroes> self = this;
   PlaySound(SoundFX::sfx_hero_skill_dragonlord);
   const glm::vec3 centre = Position() + 3.5f * Unit(target->Position() - Position());
   for (int i = 0; i < 15; ++i) {
@@ -186,8 +187,10 @@ Routine Heroes::PlayFireSkill() {
     if (auto* effect = CreateLeaderEffect(centre + offset, animController->object->Rotation()))
       effect->Init(false, this, target.get(), heroData, heroesData, owner.get(), nullptr);
     if (i % 3 == 0) co_await WaitSeconds{0.45};
+    if (!self || isFrozen) co_return;
   }
   co_await WaitSeconds{0.3};
+  if (!self) co_return;
   if (masteryStatus && Random::Value() <= masteryStatus->rdcCT) heroesData->Cool = 0.01f;
 }
 

@@ -74,7 +74,12 @@ void InGameSkillEffectHeroesBuff::Init(bool follow, Character* caster, Character
       if (const SkillID hero = Borrowed(skill); hero != SkillID::None) {
         runningTime = 1;
         StartRoutine(LookAtOwner());
-        if (horoes && owner) horoes->ActionSkill(ToInt(hero), true);
+        std::function<void(InGameSkillEffect*)> ended;
+        if (hero == SkillID::Berserk) {  // no other rage before this one is over
+          runningTime = 3600;
+          ended = Guard(this, [this](InGameSkillEffect*) { runningTime = 0; });
+        }
+        if (!horoes || !owner || !horoes->ActionSkill(ToInt(hero), true, ended)) runningTime = 1;
       }
       break;
   }

@@ -162,3 +162,27 @@ TEST(StrikeTest, CompanionsOfAMonsterHurtOnlyThePlayer) {
     EXPECT_EQ(owner->data->curHp, 1000000);
   }
 }
+
+TEST(StrikeTest, AFireRainsOnWhileItsCasterAttacks) {
+  Arena arena;
+  auto* hero = arena.PutHero(1000);
+  auto* monster = arena.PutMonster({3, 0, 0}, 0, 100000000);
+  monster->data->immuneKnockback = true;
+  TestStores stores(R"({"Heroes":[{"id":7,"skill_id":)" +
+                    std::to_string(ToInt(HeroesSkillID::skill_fire)) +
+                    R"(,"isMelee":true,"base_rate":1,"skill_base_rate":3,"skill_cd":99}]})");
+  auto* companion = arena.Put<Heroes>({2, 0, 0});
+  companion->InitHeroData(hero, std::make_shared<HeroesData>(stores.spec->GetHeroesMetaData(7)),
+                          nullptr);
+  arena.Run(1);
+  companion->ActionLeaderSkill();
+  int waves = 0;
+  Ref<InGameSkillEffectHeroes> last;
+  for (int i = 0; i < 180; ++i) {
+    arena.Run(1 / 60.0f);
+    if (!companion->skillFxHeroes || companion->skillFxHeroes == last) continue;
+    last = companion->skillFxHeroes;
+    ++waves;
+  }
+  EXPECT_EQ(waves, 6);
+}
