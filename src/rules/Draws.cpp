@@ -8,6 +8,7 @@
 #include "data/store/DataManager.h"
 #include "foundation/core/Utils.h"
 #include "rules/Items.h"
+#include "rules/MimicOdds.h"
 #include "rules/RewardManager.h"
 #include "rules/Weighted.h"
 
@@ -152,16 +153,41 @@ RewardList DrawPrizes(const std::vector<Row>& rows, int count) {
   return plain;
 }
 
-}  // namespace
-
-RewardList RewardManager::OpenMimic(const MimicMetaData& data, int count, bool isFree) {
+Weighted<R> MimicKinds(const MimicMetaData& chest) {
   constexpr int kLastSetWithoutFive = 10009;
-  const R best = data.set_id > kLastSetWithoutFive ? R::EQUIP_5 : R::EQUIP_4;
+  const R best = chest.set_id > kLastSetWithoutFive ? R::EQUIP_5 : R::EQUIP_4;
   Weighted<R> kinds;
-  for (const auto* row : Spec().GetMimicEquipmentRewardData(data.lv))
+  for (const auto* row : Spec().GetMimicEquipmentRewardData(chest.lv))
     if (row->reward_type >= R::EQUIP && row->reward_type <= best)
       kinds.Add(row->reward_type, row->weight);
-  auto grades = CountGrades(kinds, data.equip_count * count, R::EQUIP);
+  return kinds;
+}
+
+Weighted<int> MimicSets(const MimicMetaData& chest) {
+  Weighted<int> sets;
+  for (size_t i = 0; i < chest.eq_rate.size(); ++i)
+    if (const int set = chest.min_set_id + static_cast<int>(i); set <= chest.set_id)
+      sets.Add(set, chest.eq_rate[i]);
+  return sets;
+}
+
+}  // namespace
+
+MimicOdds::MimicOdds(const MimicMetaData& chest) {
+  float special = 0;
+  for (const auto& [kind, share] : MimicKinds(chest).Shares()) {
+    const int grade = ToInt(kind) - ToInt(R::EQUIP);
+    if (grade > 3)
+      special += share;
+    else if (grade > 0)
+      grades[static_cast<size_t>(grade - 1)] += share;
+  }
+  sets = MimicSets(chest).Shares();
+  for (auto& [set, share] : sets) share *= special;
+}
+
+RewardList RewardManager::OpenMimic(const MimicMetaData& data, int count, bool isFree) {
+  auto grades = CountGrades(MimicKinds(data), data.equip_count * count, R::EQUIP);
 
   User().mimicC += count;
   if (!isFree) User().mimicL += count;
@@ -214,11 +240,7 @@ RewardList RewardManager::PickEquipmentSpecial(int count, int mimicLv) {
   const auto& mimics = Spec().Mimics();
   const auto mimic = std::find_if(mimics.begin(), mimics.end(),
                                   [&](const auto& row) { return row.lv == mimicLv; });
-  Weighted<int> sets;
-  if (mimic != mimics.end())
-    for (size_t i = 0; i < mimic->eq_rate.size(); ++i)
-      if (const int set = mimic->min_set_id + static_cast<int>(i); set <= mimic->set_id)
-        sets.Add(set, mimic->eq_rate[i]);
+  const auto sets = mimic != mimics.end() ? MimicSets(*mimic) : Weighted<int>();
 
   RewardList list;
   for (int i = 0; i < count; ++i) {

@@ -18,6 +18,16 @@ class Weighted {
   }
   bool Empty() const { return items_.empty(); }
 
+  // Each with its share of 1.
+  std::vector<std::pair<T, float>> Shares() const {
+    std::vector<std::pair<T, float>> shares;
+    int64_t begin = 0;
+    for (const Entry& entry : items_)
+      shares.emplace_back(entry.item, static_cast<float>(entry.end - std::exchange(begin, entry.end)) /
+                                          static_cast<float>(total_));
+    return shares;
+  }
+
   T Pick() const {
     if (Empty()) return T{};
     const int64_t drawn = engine::Random::Range(0, engine::SaturateCast<int>(double(total_)));

@@ -62,8 +62,8 @@ void ResetDailyFields(TimeData& time) {
   time.bAttR = time.bAttER = false;
   int lastDay = 0;
   for (const auto& row : SpecDataManager::Instance()->Attendances())
-    lastDay = std::max(lastDay, row.day);
-  if (time.attDay == lastDay) time.attDay = 0;
+    if (row.set_id == 0) lastDay = std::max(lastDay, row.day);
+  if (time.attDay >= lastDay) time.attDay = 0;
 }
 
 void ForgetFriendsOfYesterday() {

@@ -51,6 +51,7 @@ void EquipmentEnhance::Show(const std::shared_ptr<EquipmentData>& item, Items ma
   material = nullptr;
   list = std::move(materials);
   resultObj->SetActive(false);
+  currentEnhanceItem->object->SetLocalScale(glm::vec3(1));  // it may have been left shaking
   ShowHide(true);
   listContainer->InitListData(itemPrefab, static_cast<int>(list.size()), 6, 12,
                               listScrollRect.get(), [this](int index, UEListComponent* cell) {
@@ -114,6 +115,7 @@ void EquipmentEnhance::OnClickEnhance() {
   QuestManager::ReportQuest(QuestID::ENHANCE_EQUIPMENT, 1, false, true);
   Data().SaveData(DataType::User | DataType::Equipment | DataType::Quest);
   Data().RefreshStatusData();
+  if (auto* game = InGameManager::Instance(); game && isSuccess) game->UpdateHeroData();
   running = StartRoutine(StartEnhance(isSuccess));
 }
 
@@ -134,7 +136,6 @@ Routine EquipmentEnhance::StartEnhance(bool isSuccess) {
                                                        : LanguageID::COMMON_FAIL_TO_ENHANCE);
   resultText->color = Color::Hex(isSuccess ? 0x33963F : 0xD8433F);
   if (isSuccess) {
-    if (auto* game = InGameManager::Instance()) game->UpdateHeroData();
     GameManager::CheckAttr(attr);
     auto* chat = PhotonChatManager::Instance();
     if (chat && data->metaData->grade > 3) chat->SendSystemMessage(data);

@@ -47,7 +47,9 @@ constexpr Chain kDaily[] = {
     {P::gm_heroes_stone_daily_1, P::gm_heroes_stone_daily_2, P::gm_heroes_stone_daily_5},
     {P::gm_heroes_key_daily_1, P::gm_heroes_key_daily_2, P::gm_heroes_key_daily_5},
     {P::gm_maze_key_daily_1, P::gm_maze_key_daily_2, P::gm_maze_key_daily_5},
-    {P::gm_random_egg_daily_1, P::gm_random_egg_daily_2, P::gm_random_egg_daily_5}};
+    {P::gm_random_egg_daily_1, P::gm_random_egg_daily_2, P::gm_random_egg_daily_5},
+    {P::gm_egg_set_daily, P::gm_egg_set_daily, P::gm_egg_set_daily},
+    {P::gm_egg_pack_daily_1, P::gm_egg_pack_daily_2, P::gm_egg_pack_daily_5}};
 
 // How many days of a subscription are left, and whether today's was taken.
 struct Subscription {
@@ -108,17 +110,20 @@ bool IsLevelPackageListed(P id) {
                        Data().HasPurchaseRecord(P::gm_package_char_level_1);
 }
 
+void DeliverBoost(RewardList rewards, const ShopMetaData& row) {
+  MissionManager::ReportMission(GuideMissionType::CHECK_SHOP_TICKET, 1);
+  Grant(std::move(rewards), CurrencyLocation::SHOP);
+  if (auto* shown = RewardsPop::Instance())
+    shown->SetOnCompleteHide([hours = row.total_amount] { RapidPackageEffectPop::ShowPop(hours); });
+}
+
 void Deliver(const ShopOffer& offer, PurchaseData& record) {
   const ShopMetaData& row = *RowOf(offer.id);
   RewardList rewards;
   if (row.v_point > 0) rewards.push_back(Reward(RewardType::VPOINT, 0, row.v_point));
   if (offer.kind == ShopOffer::Boost) {
     rewards.push_back(Reward(RewardType::BOOST, row.id, 1));
-    MissionManager::ReportMission(GuideMissionType::CHECK_SHOP_TICKET, 1);
-    Grant(std::move(rewards), CurrencyLocation::SHOP);
-    if (auto* shown = RewardsPop::Instance())
-      shown->SetOnCompleteHide([hours = row.total_amount] { RapidPackageEffectPop::ShowPop(hours); });
-    return;
+    return DeliverBoost(std::move(rewards), row);
   }
   if (offer.kind == ShopOffer::Subscription) {
     const Subscription& subscription = SubscriptionOf(offer.id);
@@ -252,8 +257,7 @@ void ShopTabItem::OnClickBuy() {
                    CurrencyLocation::SHOP_DAILY_FREE);
     case ShopOffer::FreeBoost:
       if (!IsGuided()) return;
-      MissionManager::ReportMission(GuideMissionType::CHECK_SHOP_TICKET, 1);
-      return Grant({Reward(RewardType::BOOST, row.id, 1)}, CurrencyLocation::SHOP);
+      return DeliverBoost({Reward(RewardType::BOOST, row.id, 1)}, row);
     case ShopOffer::Subscription: {
       const Subscription& subscription = SubscriptionOf(offer.id);
       if (time.*subscription.days < 1) return Buy();

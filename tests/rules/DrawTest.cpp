@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "../data/TestStores.h"
+#include "rules/MimicOdds.h"
 #include "rules/RewardManager.h"
 
 namespace {
@@ -89,6 +90,16 @@ TEST_F(DrawTest, ChestGradesAndItemsFollowTheirWeights) {
       ASSERT_EQ(reward->equipment->id, reward->reward_key);
     }
   ExpectWeights(items, {{2, 5}, {3, 15}, {4, 30}});
+}
+
+TEST_F(DrawTest, TheChancesShownAreThoseDrawn) {
+  const MimicOdds odds(stores.spec->Mimics()[0]);
+  EXPECT_FLOAT_EQ(odds.grades[0], 0.6f);
+  EXPECT_FLOAT_EQ(odds.grades[2], 0.09f);
+  ASSERT_EQ(odds.sets.size(), 2u);
+  EXPECT_EQ(odds.sets[0].first, 10008);
+  EXPECT_FLOAT_EQ(odds.sets[0].second, 0.0075f);
+  EXPECT_FLOAT_EQ(odds.sets[1].second, 0.0025f);
 }
 
 TEST_F(DrawTest, CompanionsFollowTheirWeights) {

@@ -7,7 +7,9 @@
 #include "data/store/DataManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "hud/HeroUI.h"
 #include "ingame/InGameManager.h"
+#include "integrations/AppEventManager.h"
 #include "server/AssetBundleManager.h"
 #include "server/GameManager.h"
 #include "tabs/TabUI.h"
@@ -24,6 +26,7 @@ AutoDungeonPop* AutoDungeonPop::ShowPop(const std::shared_ptr<NpcData>& data, Du
                            type == DungeonType::COIN    ? LanguageID::COMMON_DUNGEON_TITLE_COIN
                            : type == DungeonType::EQUIP ? LanguageID::COMMON_DUNGEON_TITLE_EQUIP
                                                         : LanguageID::COMMON_DUNGEON_TITLE_EXP);
+  pop->npcUI->InitWithType(NpcType::DUNGEON, NPCState::TALK);
   pop->tokenText->text = std::to_string(data->ticket);
   return pop;
 }
@@ -45,8 +48,11 @@ void AutoDungeonPop::OnClickEnter() {
   // No ticket is spent for a dungeon that can't be entered.
   AssetBundleManager::Instance()->LoadAsset(
       AssetBundleType::DUNGEON, [data = data, type = type](bool isLoaded) {
-        if (!isLoaded || data->ticket < 1) return;
+        const auto* game = InGameManager::Instance();
+        if (!isLoaded || data->ticket < 1 || !game || game->gameType != GameType::Stage) return;
         --data->ticket;
+        if (auto* events = AppEventManager::Instance())
+          events->LogCurrencyUseEvent(CurrencyType::DungeonToken, CurrencyLocation::AUTO_DUNGEON, 1);
         DataManager::Instance()->SaveData(DataType::Npc);
         if (auto* tabs = TabUI::Instance()) tabs->ResetTab();
         GameManager::PlayDungeonAuto(ToInt(type), type == DungeonType::COIN    ? data->coinLv
@@ -64,6 +70,6 @@ void AutoDungeonPop::OnClickCancel() {
 }
 
 UI_CLASS(AutoDungeonPop, UEPopup) {
-  BIND_FIELDS(dungeonNameText, timeLeftText, tokenText)
+  BIND_FIELDS(dungeonNameText, timeLeftText, tokenText, npcUI)
   BIND_HANDLERS(OnClickEnter, OnClickCancel)
 }

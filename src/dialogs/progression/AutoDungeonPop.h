@@ -8,6 +8,7 @@
 namespace engine {
 class Text;
 }
+class NpcUI;
 struct NpcData;
 
 // Counts down to a dungeon that the camp's helper enters.
@@ -20,6 +21,7 @@ class AutoDungeonPop : public UEPopup {
   void Tick() override;
 
   Ref<Text> dungeonNameText, timeLeftText, tokenText;
+  Ref<NpcUI> npcUI;
 
  private:
   std::shared_ptr<NpcData> data;

@@ -16,6 +16,7 @@
 #include "data/store/ItemOffers.h"
 #include "dialogs/liveops/Packages.h"
 #include "dialogs/liveops/RatingPop.h"
+#include "dialogs/progression/ChestInfoPop.h"
 #include "dialogs/progression/CollectionEntryPop.h"
 #include "dialogs/progression/DialoguePop.h"
 #include "dialogs/progression/DrawResultPop.h"
@@ -215,6 +216,16 @@ void ChestPop::Play(const char* trigger) {
   if (mimicAnimator) mimicAnimator->SetTrigger(trigger);
 }
 
+void ChestPop::OnClickInfo() {
+  ::Play(SoundFX::sfx_click);
+  ChestInfoPop::ShowPop(Data().GetCurMimicData()->lv);
+}
+
+void ChestPop::OnClickBuyKey(int side) {
+  ::Play(SoundFX::sfx_click);
+  AskForMore(side == 0 ? CurrencyType::MIMIC_KEY : CurrencyType::HEROES_KEY);
+}
+
 void ChestPop::OnClickMimic() {
   if (isOpening) return;
   ::Play(SoundFX::sfx_click);
@@ -240,6 +251,9 @@ void ChestPop::Refresh() {
   const bool isFree = IsFreeNow();
   freeBtnOBj->SetActive(isFree);
   multiButtonObj->SetActive(!isFree);
+  adButtonObj->SetActive(Data().time->fCC < NumberConst::MIMIC_AD_MAX_COUNT);
+  const bool hasClub = Data().GetRoyaleBonusCoin() != 0;  // needs no video
+  for (auto& image : adImages) image->sprite = hasClub ? "glyph_queen-crown" : "glyph_clapperboard";
 
   const auto* row = Data().GetCurMimicData();
   const auto& rows = SpecDataManager::Instance()->Mimics();
@@ -460,10 +474,8 @@ Routine ChestPop::ShowRewards() {
 void ChestPop::AfterResults(const RewardList& drawn) {
   if (!isOpening) LoudAgain();  // else it was drawn again, and the next show is on
   const bool isLegend = std::ranges::any_of(drawn, [](const auto& reward) {
-    return reward->reward_type == RewardType::EQUIP_4 ||
-           reward->reward_type == RewardType::EQUIP_5 ||
-           reward->reward_type == RewardType::HEROES_4 ||
-           reward->reward_type == RewardType::HEROES_5;
+    return IsLegend(*reward, reward->reward_type >= RewardType::HEROES &&
+                                 reward->reward_type <= RewardType::HEROES_5);
   });
   if (!isLegend) return;
   if (Data().user->reviewC < 1)
@@ -485,9 +497,10 @@ void ChestPop::ShowCollectionCompPop() {
 }
 
 UI_CLASS(ChestPop, UEPopup) {
-  BIND_FIELDS(equipLayout, partyLayout, freeBtnOBj, multiButtonObj, bodyObj, skipObj, closeBtnObj,
+  BIND_FIELDS(equipLayout, partyLayout, freeBtnOBj, multiButtonObj, adButtonObj, bodyObj, skipObj, closeBtnObj,
               partyTabObj, heroguideObj, dialogueTransform, lvText, gageText, limitText, adTimeText,
               adPartyTimeText, jewelCount, keyCount, soulStoneCount, heroKeyCount, gage, limitGage,
-              autoExtractionToggle, tabBtns, openTexts, mimicView, mimicRoot, heroPickUI, openFx)
-  BIND_HANDLERS(OnClickOpen, OnClickTab, OnClickAutoExtraction, OnClickMimic, OnClickSkip)
+              autoExtractionToggle, tabBtns, openTexts, adImages, mimicView, mimicRoot, heroPickUI, openFx)
+  BIND_HANDLERS(OnClickOpen, OnClickTab, OnClickAutoExtraction, OnClickMimic, OnClickSkip,
+                OnClickInfo, OnClickBuyKey)
 }

@@ -9,6 +9,7 @@
 namespace engine {
 class Animator;
 class EffectView;
+class Image;
 class ModelView;
 class Slider;
 class Text;
@@ -35,6 +36,8 @@ class ChestPop : public UEPopup {
   void OnClickAutoExtraction(bool isOn);
   void OnClickMimic();
   void OnClickSkip();
+  void OnClickInfo();            // what it gives at which level
+  void OnClickBuyKey(int side);  // 1: for companions
 
   // Several at once; false when it can't be paid, and why is said.
   bool OpenEquipmentByJewel(int times) { return Buy(ForJewels, times, -1); }
@@ -49,14 +52,15 @@ class ChestPop : public UEPopup {
   void OnCompleteShow() override;
   void Tick() override;
 
-  Ref<GameObject> equipLayout, partyLayout, freeBtnOBj, multiButtonObj, bodyObj, skipObj,
-      closeBtnObj, partyTabObj, heroguideObj, dialogueTransform;
+  Ref<GameObject> equipLayout, partyLayout, freeBtnOBj, multiButtonObj, adButtonObj, bodyObj,
+      skipObj, closeBtnObj, partyTabObj, heroguideObj, dialogueTransform;
   Ref<Text> lvText, gageText, limitText, adTimeText, adPartyTimeText, jewelCount, keyCount,
       soulStoneCount, heroKeyCount;
   Ref<Slider> gage, limitGage;
   Ref<Toggle> autoExtractionToggle;
   std::vector<Ref<UETabButton>> tabBtns;
   std::vector<Ref<Text>> openTexts;  // by way
+  std::vector<Ref<Image>> adImages;
   Ref<ModelView> mimicView;
   Ref<RectTransform> mimicRoot;
   Ref<HeroPickUI> heroPickUI;

@@ -72,7 +72,14 @@ void GoalListPop::OnClickTab(int tab) {
                               });
 }
 
+// The fight goes on behind it.
+void GoalListPop::Tick() {
+  UEPopup::Tick();
+  if ((sinceRefresh += Clock::unscaledDelta) >= 1) Refresh();
+}
+
 void GoalListPop::Refresh() {
+  sinceRefresh = 0;
   const bool isListed = !goals.empty();
   goals = GoalsOf(curTab);
   std::stable_sort(goals.begin(), goals.end(), [](const Goal& a, const Goal& b) {

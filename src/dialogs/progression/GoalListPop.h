@@ -52,6 +52,7 @@ class GoalListPop : public UEPopup {
   void Refresh();
   void OnClickTab(int tab);
   void OnClickReceiveAll();
+  void Tick() override;
 
   std::vector<Ref<UETabButton>> tabBtns;
   std::vector<Ref<GameObject>> redDots;
@@ -70,4 +71,5 @@ class GoalListPop : public UEPopup {
  private:
   void Claim(size_t index);
   std::vector<Goal> goals;
+  float sinceRefresh = 0;
 };

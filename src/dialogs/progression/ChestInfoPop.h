@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/Prefab.h"
+#include "foundation/ui/UEPopup.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// One thing that the mimic may give.
+class ChestInfoPopItem : public Component {
+ public:
+  Ref<Image> bgImage, iconImage;
+  Ref<Text> nameText, chanceText;
+};
+
+// What the mimic gives at each of its levels, and how often.
+class ChestInfoPop : public UEPopup {
+ public:
+  static ChestInfoPop* ShowPop(int curLv);
+  void OnClickLeft() { Turn(-1); }
+  void OnClickRight() { Turn(1); }
+
+  Ref<Text> levelText, countText;
+  Ref<GameObject> leftBtn, rightBtn, currentLvObj, listParent;
+  Prefab itemPrefab;
+
+ private:
+  void Turn(int by);
+  void UpdateData();
+  void AddLine(int grade, const std::string& icon, const std::string& name, float chance);
+
+  int myMimicLv = 0, curLv = 0;
+};
