@@ -472,7 +472,10 @@ Routine ChestPop::ShowRewards() {
 
 // After a lucky draw there is a moment to ask for a rating, and the hero may have grown.
 void ChestPop::AfterResults(const RewardList& drawn) {
-  if (!isOpening) LoudAgain();  // else it was drawn again, and the next show is on
+  if (!isOpening) {  // else it was drawn again, and the next show is on
+    LoudAgain();
+    if (showing) PlayDialogue();
+  }
   const bool isLegend = std::ranges::any_of(drawn, [](const auto& reward) {
     return IsLegend(*reward, reward->reward_type >= RewardType::HEROES &&
                                  reward->reward_type <= RewardType::HEROES_5);
