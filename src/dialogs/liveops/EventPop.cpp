@@ -45,8 +45,9 @@ struct Entry {
 };
 
 const Entry kEntries[] = {
-    {"glyph_calendar", L::COMMON_ATTENDANCE_EVENT, L::MSG_ATTENDANCE_DESC, EventAttendancePop::IsListed,
-     EventAttendancePop::HasReward, [] { EventAttendancePop::ShowPop(); }},
+    {"glyph_calendar", L::COMMON_ATTENDANCE_EVENT, L::MSG_ATTENDANCE_DESC,
+     EventAttendancePop::IsListed, EventAttendancePop::HasReward,
+     [] { EventAttendancePop::ShowPop(); }},
     {"glyph_sunrise", L::COMMON_EVENT_COMEBACK, L::MSG_COMEBACK_BENEFITS,
      EventComebackAttendancePop::IsListed, EventComebackAttendancePop::HasReward,
      [] { EventComebackAttendancePop::ShowPop(); }},
@@ -62,8 +63,8 @@ const Entry kEntries[] = {
     {"glyph_round-star", L::COMMON_EVENT_7DAYS, L::MSG_EVENT_7DAYS, EventSevenDaysPop::IsListed,
      EventSevenDaysPop::HasReward, [] { EventSevenDaysPop::ShowPop(); }, EventSevenDaysPop::Term},
     {"glyph_maze", L::COMMON_EVENT_MAZE_TITLE, L::MSG_MAZE_POPUP, Always,
-     EventMazePassPop::HasReward, [] { EventMazePassPop::ShowPop(); }, nullptr, ConfigType::content_release_maze, 99,
-     GameEventType::MAZE},
+     EventMazePassPop::HasReward, [] { EventMazePassPop::ShowPop(); }, nullptr,
+     ConfigType::content_release_maze, 99, GameEventType::MAZE},
     {"glyph_mining", L::COMMON_DWARF_MINE, L::MSG_DWARF_MINE, Always,
      [] { return Data().Pick() > 0; }, [] { MiniGameMinePop::ShowPop(); }, nullptr,
      ConfigType::content_release_mine, 149, GameEventType::DWARF_MINE},
@@ -113,13 +114,15 @@ void EventPop::Refresh() {
     const bool isLocked = BestStage() < stage;
     item->lockedObj->SetActive(isLocked);
     if (isLocked)
-      LanguageManager::SetText(item->lockedText.get(),
-                               StringUtil::Format(LanguageManager::GetText(L::MSG_AVAILABLE_DIFFICULTY_10),
-                                                  Data().GetStageText(stage, true)));
+      LanguageManager::SetText(
+          item->lockedText.get(),
+          StringUtil::Format(LanguageManager::GetText(L::MSG_AVAILABLE_DIFFICULTY_10),
+                             Data().GetStageText(stage, true)));
     item->redDot->SetActive(!isLocked && entry.hasReward());
     item->newObj->SetActive(newEventType != GameEventType::NONE && entry.type == newEventType);
     LanguageManager::SetText(item->termText.get(), entry.term ? entry.term() : std::string());
   }
+  FitBody(*listScrollRect);
 }
 
 void EventPop::Tick() {

@@ -45,8 +45,8 @@ void PackageListPopItem::SetData(const std::shared_ptr<TimePackage>& offer) {
 
 void PackageListPopItem::Tick() {
   if (packageData)
-    LanguageManager::SetText(timeText.get(), LanguageManager::GetLeftTimeString(std::max<int64_t>(
-                                                 0, SecondsLeft(*packageData))));
+    LanguageManager::SetText(timeText.get(), LanguageManager::GetLeftTimeString(
+                                                 std::max<int64_t>(0, SecondsLeft(*packageData))));
 }
 
 void PackageListPopItem::OnClickItem() {
@@ -77,6 +77,7 @@ void PackageListPop::InitList() {
   for (const auto& offer : offers)
     itemPrefab.Instantiate<PackageListPopItem>(content)->SetData(offer);
   emptyObj->SetActive(offers.empty());
+  if (!offers.empty()) FitBody(*listScrollRect);
 }
 
 UI_CLASS(PackageListPopItem, Component) {

@@ -103,6 +103,13 @@ void UEPopup::Tick() {
     Hide(DEFAULT_TWEEN_DURATION, true);
 }
 
+void UEPopup::FitBody(const ScrollRect& list) {
+  if (fullHeight == 0) fullHeight = popBody->sizeDelta.y;
+  const float around = -list.Get<RectTransform>()->sizeDelta.y;
+  popBody->sizeDelta.y =
+      std::min(fullHeight, around + LayoutGroup::PreferredSizeOf(list.content.get()).y);
+}
+
 UI_CLASS(UEPopup, Component) {
   BIND_FIELDS(titleText, darkBackground, popBody, canBackgroundClose, denyEscapeKey, hasOpenAlpha)
   BIND_HANDLERS(OnClickClose, OnClickDarkBackground)

@@ -11,6 +11,7 @@
 namespace engine {
 class CanvasGroup;
 class RectTransform;
+class ScrollRect;
 class Text;
 }  // namespace engine
 
@@ -89,11 +90,14 @@ class UEPopup : public Component {
 
  protected:
   bool IsTopmost() const;
+  // Makes the body no larger than the entries of its list need.
+  void FitBody(const ScrollRect& list);
 
   bool showing = false;       // between Show and Hide
   bool completeShow = false;  // has been fully open
   bool completeHide = false;
   bool initialized = false;
+  float fullHeight = 0;       // of the body, before it was fitted
 
   SimpleTweenerEx bodyScaleTweener, alphaTweener;
   TweenLerp<glm::vec3> bodyScaleTweenValue;
