@@ -192,8 +192,13 @@ RewardList PurchaseManager::GetPurchaseReward(int pid) {
   if (!IsParcel(product)) return {};
   if (const bool isVip = Between(product, P::gm_vip_0, P::gm_vip_17);
       isVip || Between(product, P::gm_s1_vip_0, P::gm_s1_vip_17)) {
-    const auto* membership = MembershipOf(product);
-    if (membership) return MembershipGoods(*membership, isVip);
+    if (const auto* membership = MembershipOf(product)) {
+      RewardList goods = MembershipGoods(*membership, isVip);
+      const auto* shop = SpecDataManager::Instance()->GetShopData(pid);
+      if (shop && shop->v_point > 0)
+        goods.push_back(std::make_shared<RewardData>(R::VPOINT, 0, shop->v_point, true));
+      return goods;
+    }
     LogError("there is no membership for " + std::string(EnumName(product)));
     return {};
   }

@@ -31,7 +31,7 @@ constexpr std::string_view kTables = R"({
            {"id":3,"equip_count":6}],
   "ChestReward":[{"chest_id":3,"reward_type":"EQUIP_4","weight":50},
                  {"chest_id":3,"reward_type":"EQUIP_2","weight":1}],
-  "Shop":[{"id":90201,"total_amount":24},{"id":93001},{"id":93002},{"id":93003},{"id":93004},
+  "Shop":[{"id":90201,"total_amount":24},{"id":100001,"v_point":5},{"id":93001},{"id":93002},{"id":93003},{"id":93004},
           {"id":90002,"v_point":3,"total_amount":10},{"id":90401,"total_amount":300,"price_type":"CASH","price":4.99}]
 })";
 
@@ -230,10 +230,11 @@ TEST_F(RewardTest, BoughtProducts) {
   EXPECT_THAT(runes(), ElementsAre(Is(VPOINT, 0, 3), Is(RUNE_PIECE, 20001, 10)));
 
   const auto membership = Short(PurchaseManager::GetPurchaseReward(100001));
-  ASSERT_EQ(membership.size(), 9u);
+  ASSERT_EQ(membership.size(), 10u);
   EXPECT_THAT(membership[0], Is(JEWEL, 0, 70));
   EXPECT_THAT(membership[1], Is(COIN, 0, 9));
   EXPECT_THAT(membership[8], Is(EXTRACT, 1007, 5));
+  EXPECT_THAT(membership[9], Is(VPOINT, 0, 5));
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
 #include "dialogs/liveops/EventQuests.h"
+#include "dialogs/progression/PayRewards.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Preference.h"
@@ -68,7 +69,8 @@ bool EventSevenDaysPop::IsListed() { return Pass() || NextWeek(); }
 
 bool EventSevenDaysPop::HasReward() {
   const auto pass = Pass();
-  return pass && (HasPassReward(*pass) || HasEventQuestReward(pass->metaData->set_id, DayOf(*pass)));
+  return pass &&
+         (HasPassReward(*pass) || HasEventQuestReward(pass->metaData->set_id, DayOf(*pass)));
 }
 
 std::string EventSevenDaysPop::Term() {
@@ -76,7 +78,8 @@ std::string EventSevenDaysPop::Term() {
   const auto* next = pass ? nullptr : NextWeek();
   if (!pass && !next) return {};
   const DateTime until = pass ? pass->metaData->end : next->start;
-  return LanguageManager::GetLeftTimeString(static_cast<int64_t>(until - NetworkManager::UtcNow()), true);
+  return LanguageManager::GetLeftTimeString(static_cast<int64_t>(until - NetworkManager::UtcNow()),
+                                            true);
 }
 
 EventSevenDaysPop* EventSevenDaysPop::ShowPop() {
@@ -84,6 +87,7 @@ EventSevenDaysPop* EventSevenDaysPop::ShowPop() {
   auto* pop = pass ? GetInstantiateComponent<EventSevenDaysPop>() : nullptr;
   if (!pop) return nullptr;
   instance = pop;
+  pop->shownPass = pass;
   pop->Open();
   pop->RefreshPass();
   Preference::SavePreference(Pref::PASS_EVENT_NEW, pass->id);
@@ -128,7 +132,9 @@ void EventSevenDaysPop::RefreshPass() {
 
 void EventSevenDaysPop::Tick() {
   GoalListPop::Tick();
-  if (showing) LanguageManager::SetText(remainTimeText.get(), Term());
+  if (!showing) return;
+  LanguageManager::SetText(remainTimeText.get(), Term());
+  if (Pass() != shownPass) Hide();  // a new week has new quests
 }
 
 void EventSevenDaysPop::OnClickPass() {
@@ -148,12 +154,16 @@ EventSevenDaysPassPop* EventSevenDaysPassPop::ShowPop(OnRefresh onRefresh) {
     pass->UpdatePoint();
     const auto* row = SpecDataManager::Instance()->GetShopData(ToInt(product));
     if (row && row->v_point > 0)
-      Data().SaveData(DataType::PassEvent |
-                      RewardManager::SaveRewards({std::make_shared<RewardData>(RewardType::VPOINT, 0,
-                                                                               row->v_point)},
-                                                 CurrencyLocation::EVENT_7));
+      PayRewards({std::make_shared<RewardData>(RewardType::VPOINT, 0, row->v_point)},
+                 CurrencyLocation::EVENT_7, DataType::PassEvent | DataType::Purchase);
   };
   pop->Open(kind, pass, std::move(onRefresh));
+  LanguageManager::SetText(
+      pop->noteText.get(),
+      pop->noteText->text + "\n" +
+          StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_POINT_COUNT),
+                             "+" + std::to_string(pass->metaData->vip_point) + " / +" +
+                                 std::to_string(pass->metaData->vvip_point)));
   return pop;
 }
 

@@ -26,6 +26,7 @@ class EventSevenDaysPop : public GoalListPop {
   std::vector<Goal> GoalsOf(int tab) const override;
   bool IsHinted() const override { return false; }
   static inline Ref<EventSevenDaysPop> instance;
+  std::shared_ptr<PassEventData> shownPass;
 };
 
 class EventSevenDaysPassPop : public PassPop {

@@ -42,29 +42,32 @@ const M* FirstUnbought() {
   return nullptr;
 }
 
-// The benefits in the order they are told. Shares are shown as percent.
+// The benefits in the order they are told: the whole number, what is added, or that in percent.
+enum Measure { Total, Added, Share };
 struct Benefit {
   LanguageID text;
-  bool isShare;
+  Measure measure;
   double (*value)(const M&);
 };
-#define BENEFIT(id, isShare, expression) \
-  { LanguageID::id, isShare, [](const M& row) -> double { return expression; } }
+#define BENEFIT(id, measure, expression)                                       \
+  {                                                                            \
+    LanguageID::id, measure, [](const M& row) -> double { return expression; } \
+  }
 const Benefit kBenefits[] = {
-    BENEFIT(VIP_CHALLENGE_TRY, false, row.challenge_try),
-    BENEFIT(VIP_ARENA_TICKET, false, row.arena_ticket),
-    BENEFIT(VIP_MAZE_TORCH, false, row.maze_try),
-    BENEFIT(VIP_FEVER_TIME, true, double(row.item_drop_rate) * 100),
-    BENEFIT(VIP_GOLD_RATE, true, double(row.gold_rate) * 100),
-    BENEFIT(VIP_EXP_RATE, true, double(row.exp_rate) * 100),
-    BENEFIT(VIP_INVEN_CAP, false, row.inven_cap),
-    BENEFIT(VIP_GOLD_CAP, false, row.gold_cap.convert_to<double>()),
-    BENEFIT(VIP_REBIRTH_STONE, true, double(row.rebirth_stone) * 100),
-    BENEFIT(VIP_BOSS_EQUIP_DROP, false, row.boss_equip_drop),
-    BENEFIT(VIP_STAGE_JUMP_RATE, true, double(row.boss_damage_rate) * 100),
-    BENEFIT(VIP_REST_BONUS_RATE, true, double(row.rest_bonus_rate) * 100),
-    BENEFIT(VIP_ATTACK_RATE, true, double(row.attack_rate) * 100),
-    BENEFIT(VIP_HP_RATE, true, double(row.hp_rate) * 100)};
+    BENEFIT(VIP_CHALLENGE_TRY, Total, row.challenge_try),
+    BENEFIT(VIP_ARENA_TICKET, Total, row.arena_ticket),
+    BENEFIT(VIP_MAZE_TORCH, Added, row.maze_try),
+    BENEFIT(VIP_FEVER_TIME, Share, double(row.item_drop_rate) * 100),
+    BENEFIT(VIP_GOLD_RATE, Share, double(row.gold_rate) * 100),
+    BENEFIT(VIP_EXP_RATE, Share, double(row.exp_rate) * 100),
+    BENEFIT(VIP_INVEN_CAP, Added, row.inven_cap),
+    BENEFIT(VIP_GOLD_CAP, Added, row.gold_cap.convert_to<double>()),
+    BENEFIT(VIP_REBIRTH_STONE, Share, double(row.rebirth_stone) * 100),
+    BENEFIT(VIP_BOSS_EQUIP_DROP, Added, row.boss_equip_drop),
+    BENEFIT(VIP_STAGE_JUMP_RATE, Share, double(row.boss_damage_rate) * 100),
+    BENEFIT(VIP_REST_BONUS_RATE, Share, double(row.rest_bonus_rate) * 100),
+    BENEFIT(VIP_ATTACK_RATE, Share, double(row.attack_rate) * 100),
+    BENEFIT(VIP_HP_RATE, Share, double(row.hp_rate) * 100)};
 #undef BENEFIT
 
 }  // namespace
@@ -76,14 +79,16 @@ RewardList MembershipGoods(const M& row) {
       {row.reward_type2, row.reward_key2, row.reward_count2},
       {row.reward_type3, row.reward_key3, row.reward_count3}};
   for (const auto& [type, key, count] : rewards)
-    if (type != RewardType::NONE) goods.push_back(std::make_shared<RewardData>(type, key, count, true));
+    if (type != RewardType::NONE)
+      goods.push_back(std::make_shared<RewardData>(type, key, count, true));
   return goods;
 }
 
 void PreviewMembership(const M& row) {
   RewardList drawn;
   for (const auto& reward : MembershipGoods(row)) Append(drawn, RewardManager::GetReward(reward));
-  RewardsPop::ShowPop(std::move(drawn), LanguageManager::GetText(LanguageID::MSG_PREVIEW_DIFFERENT_RANDOM));
+  RewardsPop::ShowPop(std::move(drawn),
+                      LanguageManager::GetText(LanguageID::MSG_PREVIEW_DIFFERENT_RANDOM));
 }
 
 void OnMembershipBought(const M& row, PurchaseData& record) {
@@ -94,7 +99,9 @@ void OnMembershipBought(const M& row, PurchaseData& record) {
     events->LogBuyMemebershipIAP(row.pid, Data().GetCurVipData()->lv);
 }
 
-bool MembershipPop::HasBought(const M& row) { return Data().HasPurchaseRecord(row.pid, PurchaseVersion); }
+bool MembershipPop::HasBought(const M& row) {
+  return Data().HasPurchaseRecord(row.pid, PurchaseVersion);
+}
 
 void MembershipPopItem::SetData(const std::string& status, bool isNew) {
   LanguageManager::SetText(content.get(), status);
@@ -144,9 +151,11 @@ void MembershipPop::UpdateData() {
   LanguageManager::SetText(
       freeChestText.get(),
       StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_VIP_FREE_NAME), shown.lv));
-  sbCountText->text = "x" + std::to_string(shown.f_sb);
+  // What is behind is paid as the own grade is.
+  sbCountText->text = "x" + std::to_string(isReached ? Data().GetCurVipData()->f_sb : shown.f_sb);
   const auto& time = *Data().time;
-  const bool wasTaken = std::find(time.vipFR.begin(), time.vipFR.end(), shown.lv) != time.vipFR.end();
+  const bool wasTaken =
+      std::find(time.vipFR.begin(), time.vipFR.end(), shown.lv) != time.vipFR.end();
   // The own grade's once a day, each lower one once.
   const bool isTaken = shown.lv == own ? time.dVip == own : wasTaken;
   freeLockedBtnObj->SetActive(!isReached);
@@ -156,7 +165,8 @@ void MembershipPop::UpdateData() {
   const auto& shops = SpecDataManager::Instance()->Shops();
   const auto shop = std::find_if(shops.begin(), shops.end(),
                                  [&](const auto& row) { return row.pid == shown.pid; });
-  LanguageManager::SetText(specialChestText.get(), shop != shops.end() ? shop->GetName() : std::string());
+  LanguageManager::SetText(specialChestText.get(),
+                           shop != shops.end() ? shop->GetName() : std::string());
   specialPriceText->text = PurchaseManager::GetProductPrice(shown.pid);
   const bool hasBought = HasBought(shown);
   specialLockedBtnObj->SetActive(!isReached && !hasBought);
@@ -182,8 +192,9 @@ void MembershipPop::UpdateStatus() {
     const std::string text = value < 1e6 ? StringUtil::Number(value, "#,##0.##")
                                          : StringUtil::DoubleToShortString(value);
     itemPrefab.Instantiate<MembershipPopItem>(content)->SetData(
-        LanguageManager::GetText(benefit.text) + "  <color=#33963F>+" + text +
-            (benefit.isShare ? "%" : "") + "</color>",
+        LanguageManager::GetText(benefit.text) + "  <color=#33963F>" +
+            (benefit.measure == Total ? "" : "+") + text + (benefit.measure == Share ? "%" : "") +
+            "</color>",
         before && benefit.value(*before) < value);
   }
   statusScroll->SetVerticalNormalizedPosition(1);
@@ -229,9 +240,9 @@ void MembershipPop::OnClickVipShop() {
 UI_CLASS(MembershipPopItem, Component) { BIND_FIELDS(content, newObj) }
 UI_CLASS(MembershipPop, UEPopup) {
   BIND_FIELDS(gage, gageText, myVipText, vipTitleText, freeChestText, sbCountText, specialChestText,
-              specialPriceText, leftBtnObj, rightBtnObj, freeBuyBtnObj, freeDoneBtnObj, freeLockedBtnObj,
-              specialBuyBtnObj, specialDoneBtnObj, specialLockedBtnObj, previewSpecialBtnObj,
-              rewardUIList, statusScroll, itemPrefab)
+              specialPriceText, leftBtnObj, rightBtnObj, freeBuyBtnObj, freeDoneBtnObj,
+              freeLockedBtnObj, specialBuyBtnObj, specialDoneBtnObj, specialLockedBtnObj,
+              previewSpecialBtnObj, rewardUIList, statusScroll, itemPrefab)
   BIND_HANDLERS(OnClickLeft, OnClickRight, OnClickMyVip, OnClickFree, OnClickSpecial,
                 OnClickPreviewSpecial, OnClickVipShop)
 }

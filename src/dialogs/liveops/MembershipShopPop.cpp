@@ -26,19 +26,32 @@ bool WasBoughtToday(int id) {
   return std::find(bought.begin(), bought.end(), id) != bought.end();
 }
 
+// From which grade on what share of the price is paid.
+struct Discount {
+  int grade;
+  float rate;
+};
+constexpr Discount kDiscounts[] = {{5, 0.9f}, {10, 0.85f}, {15, 0.8f}};
+
+std::string GradeName(int grade) {
+  return LanguageManager::GetText(LanguageID::COMMON_VIP) + " " + std::to_string(grade);
+}
+
 }  // namespace
 
 int MembershipShopPopItem::PriceOf(const MembershipShopMetaData& row, int grade) {
-  const float rate = grade < 5 ? 1 : grade < 10 ? 0.9f : grade < 15 ? 0.85f : 0.8f;
+  float rate = 1;
+  for (const Discount& discount : kDiscounts)
+    if (grade >= discount.grade) rate = discount.rate;
   return RoundToInt(row.price * rate);
 }
 
 void MembershipShopPopItem::SetData(const MembershipShopMetaData& row) {
   data = &row;
-  rewardUI->SetData(std::make_shared<RewardData>(row.reward_type, row.reward_key, row.reward_amount));
+  rewardUI->SetData(
+      std::make_shared<RewardData>(row.reward_type, row.reward_key, row.reward_amount));
   LanguageManager::SetText(title.get(), row.GetName());
-  dimedText->text =
-      LanguageManager::GetText(LanguageID::COMMON_VIP) + " " + std::to_string(row.unlock_lv);
+  dimedText->text = GradeName(row.unlock_lv);
   Refresh();
 }
 
@@ -50,7 +63,7 @@ void MembershipShopPopItem::Refresh() {
   doneObj->SetActive(!isLocked && isDone);
   price->text = StringUtil::Grouped(PriceOf(*data, grade));
   salePrice->text = StringUtil::Grouped(RoundToInt(data->price));
-  saleObj->SetActive(grade >= 5);
+  saleObj->SetActive(grade >= kDiscounts[0].grade);
 }
 
 void MembershipShopPopItem::OnClickBuy() {
@@ -62,7 +75,8 @@ void MembershipShopPopItem::OnClickBuy() {
   }
   MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_USE_DIA),
                       LanguageManager::GetText(LanguageID::COMMON_NO), {},
-                      LanguageManager::GetText(LanguageID::COMMON_YES), Guard(this, [this] { Buy(); }));
+                      LanguageManager::GetText(LanguageID::COMMON_YES),
+                      Guard(this, [this] { Buy(); }));
 }
 
 void MembershipShopPopItem::Buy() {
@@ -90,7 +104,15 @@ MembershipShopPop* MembershipShopPop::ShowPop() {
 }
 
 void MembershipShopPop::Refresh() {
-  lvText->text = LanguageManager::GetText(LanguageID::COMMON_VIP) + " " + std::to_string(Grade());
+  lvText->text = GradeName(Grade());
+  std::string discounts;
+  for (const Discount& discount : kDiscounts) {
+    const std::string text = GradeName(discount.grade) + " -" +
+                             std::to_string(RoundToInt((1 - discount.rate) * 100)) + "%";
+    discounts += (discounts.empty() ? "" : "     ") +
+                 (Grade() >= discount.grade ? "<color=#33963F>" + text + "</color>" : text);
+  }
+  LanguageManager::SetText(discountText.get(), discounts);
   for (auto* child : listScrollRect->content->object->Children())
     if (auto* item = child->Get<MembershipShopPopItem>()) item->Refresh();
 }
@@ -99,4 +121,6 @@ UI_CLASS(MembershipShopPopItem, Component) {
   BIND_FIELDS(rewardUI, title, price, salePrice, dimedText, lockedObj, buyObj, doneObj, saleObj)
   BIND_HANDLERS(OnClickBuy)
 }
-UI_CLASS(MembershipShopPop, UEPopup) { BIND_FIELDS(lvText, listScrollRect, itemPrefab) }
+UI_CLASS(MembershipShopPop, UEPopup) {
+  BIND_FIELDS(lvText, discountText, listScrollRect, itemPrefab)
+}

@@ -32,7 +32,7 @@ class MembershipShopPop : public UEPopup {
   static MembershipShopPop* ShowPop();  // the open one, if there is
   void Refresh();
 
-  Ref<Text> lvText;
+  Ref<Text> lvText, discountText;
   Ref<ScrollRect> listScrollRect;
   Prefab itemPrefab;
 

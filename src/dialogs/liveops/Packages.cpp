@@ -17,6 +17,7 @@
 #include "foundation/text/StringUtil.h"
 #include "hud/OfferQueue.h"
 #include "integrations/AppEventManager.h"
+#include "integrations/SingularManager.h"
 #include "rules/PurchaseManager.h"
 
 namespace {
@@ -145,6 +146,7 @@ OfferPop* TokenPackagePop::ShowPop() { return SellByMail({P::gm_package_token}, 
 OfferPop* TimePackagePop::ShowPop(const std::shared_ptr<TimePackage>& data, bool automaticShow) {
   const Offer offer = OfferOf(data);
   if (offer.product.empty()) return nullptr;
+  SingularManager::ReportLegendPackShow();
   const int stage = Data().user->currentStage;
   if (auto* events = AppEventManager::Instance(); events && automaticShow) {
     if (data->seq == static_cast<int>(QueuedOffer::Revenge))

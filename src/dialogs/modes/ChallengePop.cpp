@@ -9,6 +9,7 @@
 #include "data/records/TimeData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/store/DataManager.h"
+#include "dialogs/liveops/Packages.h"
 #include "dialogs/modes/ChallengeQuestPop.h"
 #include "dialogs/modes/ChallengeResultPop.h"
 #include "dialogs/modes/Loadout.h"
@@ -331,7 +332,7 @@ void ChallengePop::OnClickQuickChallenge() {
   Click();
   if (!showing || data->ticket < 1 || !DayIsOpen()) return;
   if (Data().Sweep() < 1) {
-    NeedMoreSweepPop::ShowPop();
+    SweepTicketPackagePop::ShowPop(Guard(this, [this](bool) { UpdateData(); }));
     return;
   }
   Ask(LanguageID::MSG_ASK_USE_SWEEP_TICKET, Guard(this, [this] {

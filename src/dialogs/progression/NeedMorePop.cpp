@@ -136,7 +136,6 @@ NEED_MORE(NeedMoreGridingStonePop, "currency_Tear", LanguageID::MSG_NOT_ENOUGH_G
           LanguageID::MSG_TIP_GET_GRIND_STONE, {kMineBoss})
 NEED_MORE(NeedMoreRebirthStonePop, "currency_STONE", LanguageID::MSG_NO_STONE,
           LanguageID::MSG_TIP_GET_STONE, {kAchievements, kRebirth})
-NEED_MORE(NeedMoreSweepPop, "currency_SWEEP_KEY", LanguageID::COMMON_SWEEP_TICKET, {}, {kShop})
 NEED_MORE(NeedMoreInvenPop, "reward_EQUIP", LanguageID::MSG_INVENTORY_FULL,
           LanguageID::MSG_INVENTORY_TIP, {kInventory, kMembership})
 

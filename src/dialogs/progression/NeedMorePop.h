@@ -51,9 +51,6 @@ struct NeedMoreGridingStonePop {
 struct NeedMoreRebirthStonePop {
   static NeedMorePop* ShowPop();
 };
-struct NeedMoreSweepPop {
-  static NeedMorePop* ShowPop();
-};
 struct NeedMoreInvenPop {
   static NeedMorePop* ShowPop();
 };
