@@ -1,6 +1,7 @@
 #include "hud/ButtonUI.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "data/records/TimeData.h"
 #include "data/records/TimePackage.h"
@@ -96,12 +97,13 @@ bool WeekIsOpen(int firstDay) {
   return false;
 }
 
-void OpenSeason(GameType type, int firstDay, const Ref<GameObject>& guide) {
+SeasonPop* OpenSeason(GameType type, int firstDay, const Ref<GameObject>& guide) {
   const bool isGuided = IsShown(guide);
   Press(guide);
-  if (!ReachedStage(kSeasons) || !WeekIsOpen(firstDay)) return;
+  if (!ReachedStage(kSeasons) || !WeekIsOpen(firstDay)) return nullptr;
   auto* pop = SeasonPop::ShowPop(type);
   if (pop && isGuided) pop->ShowEnterGuide();
+  return pop;
 }
 
 }  // namespace
@@ -191,6 +193,7 @@ void ButtonUI::OnSwitchBossAuto(bool isOn) {
 void ButtonUI::OnClickCollection() {
   Press(collectionGuideObj);
   CollectionPop::ShowPop();
+  Log(CommonEvent::SHOW_COLLECTION_POP);
 }
 void ButtonUI::OnClickAchievementPop() {
   Press(achievementGuideObj);
@@ -199,10 +202,10 @@ void ButtonUI::OnClickAchievementPop() {
 }
 void ButtonUI::OnClickChestPop() {
   Press(chestGuideObj);
-  IsReturnGuide = false;
+  const bool isGuided = std::exchange(IsReturnGuide, false);
   auto* chest = ChestPop::ShowPop(false);
   const auto& event = DataManager::Instance()->comebackEvent;
-  if (chest && event && event->IsReturnJourneyGuide(ToInt(QuestID::OPEN_HEROES)))
+  if (chest && isGuided && event && event->IsReturnJourneyGuide(ToInt(QuestID::OPEN_HEROES)))
     chest->ShowheroGuide();
   Log(CommonEvent::SHOW_MIMIC_POP);
 }
@@ -246,6 +249,7 @@ void ButtonUI::OnClickChallenge() {
   if (!WeekIsOpen(kMonday)) return;
   Press(challengeGuideObj);
   ChallengePop::ShowPop(ChallengeType::TREASURE);
+  Log(CommonEvent::SHOW_CHALLENGE_POP);
 }
 void ButtonUI::OnClickPvp() {
   Press();
@@ -275,6 +279,7 @@ void ButtonUI::OnClickVideo() {
 void ButtonUI::OnClickRebirth() {
   Press(rebirthGuideObj);
   RebirthPop::ShowPop();
+  Log(CommonEvent::SHOW_REBIRTH_POP);
 }
 void ButtonUI::OnClickRebirthShop() {
   Press(rebirthGuideObj);
@@ -300,12 +305,17 @@ void ButtonUI::OnClickDragonRaid() {
 void ButtonUI::OnClickLegendPack() {
   Press();
   PackageListPop::ShowPop();
+  Log(CommonEvent::SHOW_LEGEND_PACK_POP);
 }
 void ButtonUI::OnClickMaze() {
   Press(mazeGuideObj);
-  if (ReachedStage(kModesShown)) MazePop::ShowPop();
+  if (!ReachedStage(kModesShown)) return;
+  MazePop::ShowPop();
+  Log(CommonEvent::SHOW_MAZE_POP);
 }
-void ButtonUI::OnClickForest() { OpenSeason(GameType::Forest, kMonday, forestGuideObj); }
+void ButtonUI::OnClickForest() {
+  if (OpenSeason(GameType::Forest, kMonday, forestGuideObj)) Log(CommonEvent::SHOW_FOREST_POP);
+}
 void ButtonUI::OnClickFrozen() { OpenSeason(GameType::Frozen, kThursday, frozenGuideObj); }
 void ButtonUI::OnClickSpring() { OpenSeason(GameType::Spring, kSaturday, {}); }
 void ButtonUI::OnClickTraining() {

@@ -17,6 +17,7 @@
 #include "hud/SmoothDamp.h"
 #include "ingame/InGameManager.h"
 #include "server/ImageManager.h"
+#include "tabs/TabContent.h"
 
 namespace {
 
@@ -157,6 +158,7 @@ void DpsUI::OnClickReset() {
 
 void DpsUI::Tick() {
   if (!isRunning) return;
+  SetShown(dpsChecker, !TabContent::HasTabContent());
   accTime += Clock::delta;
   if (accTime <= kTickSeconds) return;
   accTime = 0;

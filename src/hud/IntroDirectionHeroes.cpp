@@ -53,9 +53,11 @@ void IntroDirectionHeroes::Start() { Showcase(-1); }
 
 void IntroDirectionHeroes::Show(Players uids) {
   myUids = std::move(uids);
-  LookFrom({0, 4.0f, 17}, {0, -0.1f, 0});  // above the list of servers
+  LookAboveList();
   object->SetActive(true);
 }
+
+void IntroDirectionHeroes::LookAboveList() { LookFrom({0, 4.0f, 17}, {0, -0.1f, 0}); }
 
 void IntroDirectionHeroes::LookFrom(const glm::vec3& place, const glm::vec3& at) {
   wantedPlace = place, wantedTarget = at;
@@ -112,7 +114,10 @@ void IntroDirectionHeroes::LoadPlayer(const RankInfo& info) {
   int last = 0;
   for (int slot = 0; slot < 6; ++slot)
     if (LoadPartyHero(party[slot], heroHoler[size_t(slot)].get())) last = slot + 1;
-  if (last > 2) LookFrom({0, 4.6f, 20}, {0, -0.8f, 0});  // a large party, from further off
+  if (last > 2)
+    LookFrom({0, 4.6f, 20}, {0, -0.8f, 0});  // a large party, from further off
+  else if (!myUids.empty())
+    LookAboveList();
 }
 
 GameObject* IntroDirectionHeroes::LoadPlayerOriginal(const RankInfo& info) {

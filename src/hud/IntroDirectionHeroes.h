@@ -38,6 +38,7 @@ class IntroDirectionHeroes : public Component {
   GameObject* LoadPlayerOriginal(const RankInfo& info);
   GameObject* LoadPlayerSkin(int skinId);
   bool LoadPartyHero(int id, GameObject* holder);
+  void LookAboveList();  // of servers
   void LookFrom(const glm::vec3& place, const glm::vec3& at);
 
   Ref<GameObject> playerHolder;

@@ -157,11 +157,14 @@ void DropItemUI::SetData(const DropItemData& drop, bool isDropedByBoss) {
   reward->equipment = drop.equipment;
   RewardUI::SetData(reward);
   // One of something that is counted goes without saying here.
-  const auto* kind = RewardKind::Find(drop.reward_type);
-  if (valueText && kind && kind->count == RewardCount::Plain && drop.reward_amount < 2 &&
-      !drop.equipment)
+  const RewardType type = drop.reward_type;
+  const bool isBalance = type == RewardType::COIN || type == RewardType::EXP ||
+                         type == RewardType::JEWEL || type == RewardType::STONE;
+  const auto* kind = RewardKind::Find(type);
+  if (valueText && kind && kind->count != RewardCount::None && !isBalance &&
+      drop.reward_amount < 2 && !drop.equipment)
     valueText->text.clear();
-  const bool certain = drop.reward_type == RewardType::COIN || drop.reward_type == RewardType::EXP;
+  const bool certain = type == RewardType::COIN || type == RewardType::EXP;
   SetShown(probabilityObj, !certain);
   if (probabilityText)
     probabilityText->text = StringUtil::Format("{0:0.####}%", drop.probability * 100);

@@ -127,6 +127,12 @@ void CampTabContent::UpdateData() {
   const NpcMetaData& row = *data->metaData;
   for (auto& button : tabBtns) button->SetSelected(button->Index() == ToInt(curTab));
   LanguageManager::SetText(npcNameText.get(), kLooks[ToInt(curTab)].name);
+  for (const auto& npc : Data().npc) {
+    const size_t at = npc->metaData ? size_t(ToInt(npc->metaData->type)) : tabBtns.size();
+    if (at >= tabBtns.size()) continue;
+    workingObjs[at]->SetActive(npc->on && npc->ticket > 0);
+    noTicketObjs[at]->SetActive(npc->on && npc->ticket < 1);
+  }
   const bool isLocked = Data().user->level < row.unlock_level;
   lockedObj->SetActive(isLocked);
   LanguageManager::SetText(
@@ -258,7 +264,7 @@ void CampTabContent::OnClickBuyJewel() {
 }
 
 UI_CLASS(CampTabContent, TabContent) {
-  BIND_FIELDS(tabBtns, npcUI, npcNameText, npcText, ticketText, jewelValueText, jewelPriceText,
+  BIND_FIELDS(tabBtns, workingObjs, noTicketObjs, npcUI, npcNameText, npcText, ticketText, jewelValueText, jewelPriceText,
               lockedText, activateBtn, lockedObj, workObj, equipObj, dungeonObj, rebirthObj,
               gradeToggles, slots, levels, targetDiffDropdown, targetWorldDropdown,
               targetStageDropdown, rebirthDiffDropdown)

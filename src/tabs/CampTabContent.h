@@ -39,6 +39,7 @@ class CampTabContent : public TabContent {
   static int TargetStage(int difficulty, int world, int stage);
 
   std::vector<Ref<UETabButton>> tabBtns;
+  std::vector<Ref<GameObject>> workingObjs, noTicketObjs;  // on the tabs, by NpcType
   Ref<NpcUI> npcUI;
   Ref<Text> npcNameText, npcText, ticketText, jewelValueText, jewelPriceText, lockedText;
   Ref<Toggle> activateBtn;

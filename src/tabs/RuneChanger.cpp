@@ -58,6 +58,10 @@ void RuneChanger::UpdateData() {
   ownText->text = StringUtil::Grouped(Data().RunePiece());
   for (size_t i = 0; i < uniqueRuneList.size(); ++i)
     uniqueRuneItemList[i]->SetData(uniqueRuneList[i]);
+  UpdateButtons();
+}
+
+void RuneChanger::UpdateButtons() {
   const bool canPay = Data().RunePiece() >= kPrice;
   changeBtn->SetActive(canPay && !isRunPick);
   changeDimmedBtn->SetActive(!canPay && !isRunPick);
@@ -78,7 +82,7 @@ void RuneChanger::OnClickChange() {
 // Pictures turn ever slower, up to the one that was drawn.
 Routine RuneChanger::PickRune(int pickID) {
   isRunPick = true;
-  UpdateData();
+  UpdateButtons();  // the cells would give it away
   float delay = 0.06f;
   for (viewIdx = 0; viewIdx <= kPictures; ++viewIdx) {
     co_await WaitSeconds{delay};

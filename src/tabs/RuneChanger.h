@@ -32,6 +32,7 @@ class RuneChanger : public TabContent {
  private:
   static constexpr int kPictures = 13;  // before the one that was drawn
   void UpdateData();
+  void UpdateButtons();
   Routine PickRune(int pickID);
 
   std::vector<std::shared_ptr<RuneData>> uniqueRuneList;

@@ -16,6 +16,9 @@ void TabContent::ShowHide(bool isOn) {
     tabContentQueue.push_back(this);
   } else {
     object->SetActive(false);
+    // Panels inside close with it, or they would go on counting as open.
+    for (auto* panel : std::vector(tabContentQueue))
+      if (!panel->object->Active()) panel->ShowHide(false);
   }
 }
 

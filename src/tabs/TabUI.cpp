@@ -16,6 +16,7 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
 #include "ingame/HeroFollower.h"
+#include "integrations/AppEventManager.h"
 #include "rules/MissionManager.h"
 #include "rules/NpcManager.h"
 #include "tabs/TabBtn.h"
@@ -33,6 +34,15 @@ constexpr std::pair<GameTab, LanguageID> kTexts[] = {
     {GameTab::RUNE, LanguageID::TAB_RUNE},       {GameTab::CAMP, LanguageID::TAB_CAMP},
     {GameTab::PARTY, LanguageID::TAB_HEROES},    {GameTab::FOREST, LanguageID::TAB_UPGRADE},
     {GameTab::FROZEN, LanguageID::TAB_UPGRADE},  {GameTab::SPRING, LanguageID::TAB_UPGRADE}};
+
+constexpr std::pair<GameTab, CommonEvent> kEvents[] = {
+    {GameTab::SHOP, CommonEvent::SHOW_SHOP_TAB},
+    {GameTab::UPGRADE, CommonEvent::SHOW_UPGRADE_TAB},
+    {GameTab::INVEN, CommonEvent::SHOW_INVENTORY_TAB},
+    {GameTab::SKILL, CommonEvent::SHOW_SKILL_TAB},
+    {GameTab::RUNE, CommonEvent::SHOW_RUNE_TAB},
+    {GameTab::CAMP, CommonEvent::SHOW_CAMP_TAB},
+    {GameTab::PARTY, CommonEvent::SHOW_PARTY_TAB}};
 
 bool IsSeason(GameTab tab) { return tab >= GameTab::FOREST; }
 
@@ -165,6 +175,9 @@ void TabUI::OnClickTab(int index) {
   if (tab != curTab && SayWhyLocked(tab)) return;
   if (auto* button = Button(tab)) button->ShowGuide(false);
   if (tab == curTab) return ResetTab();
+  if (auto* events = AppEventManager::Instance())
+    for (auto [opened, event] : kEvents)
+      if (opened == tab) events->LogCommonEvent(event);
   auto* data = DataManager::Instance();
   if (tab == GameTab::PARTY && !data->time->bHCut && PartyCutScenePop::ShowPop()) {
     data->time->bHCut = true;
