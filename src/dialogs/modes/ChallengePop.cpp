@@ -188,13 +188,15 @@ void ChallengePop::OnClickRankingReward() {
   Click();
   const auto reward = priorRankingRewardUI->Data();
   if (!showing || !reward) return;
-  const auto rewards = RewardManager::GetReward(reward);
-  const DataType changed = RewardManager::SaveRewards(rewards, CurrencyLocation::Achievement);
-  Data().SaveData(changed | DataType::Quest);
+  Data().SaveTogether([&] {
+    const auto rewards = RewardManager::GetReward(reward);
+    const DataType changed = RewardManager::SaveRewards(rewards, CurrencyLocation::Achievement);
+    Data().SaveData(changed | DataType::Quest);
+    StartNewDay(data);
+  });
   GameManager::RefreshUI();
   if (auto* ui = GameUI::Instance())
     ui->ShowJewelAddFx(5, priorRankingRewardUI->object->Position(), true);
-  StartNewDay(data);
   Init();
 }
 

@@ -55,7 +55,6 @@ void RaiseLevel(const RaidResultData& raid) {
       user.raidLv > kMost)
     return;
   user.raidLv = std::min(lv + 2, kMost);
-  Data().SaveData(DataType::User);
 }
 
 }  // namespace
@@ -135,9 +134,9 @@ void RaidRewardPop::Pay(const RaidResultData& raid) {
   }
   const DataType changed = RewardManager::SaveRewards(rewards, CurrencyLocation::Raid);
   QuestManager::ReportQuest(QuestID::GET_RAID_REWARD, 1, false, true);
-  Data().SaveData(changed | DataType::Quest);
-  if (!rewards.empty()) RewardsPop::ShowPop(rewards, nullptr);
   RaiseLevel(raid);
+  Data().SaveData(changed | DataType::Quest | DataType::User);
+  if (!rewards.empty()) RewardsPop::ShowPop(rewards, nullptr);
 
   const RaidMetaData& row = RaidRules::Row(raid.raid_index);
   const auto left = raid.raid_end - NetworkManager::ServerNowSeconds();

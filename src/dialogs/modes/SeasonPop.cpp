@@ -148,14 +148,17 @@ void SeasonPop::OnClickRankingReward() {
   Click();
   if (!showing || !needReward || lastWeekRank == 0 || !CheckWeek()) return;
   const auto reward = priorRankingRewardUI->Data();
-  User().*mode->lastRank = std::min(lastWeekRank, kWorstRank);
-  lastWeekRank = 0;
-  ((*Data().hero).*mode->reset)();
-  (Data().*mode->resetPass)();
   RewardList list;
-  if (reward) list = RewardManager::GetReward(reward);
-  Data().SaveData(RewardManager::SaveRewards(list, mode->ranking) | DataType::User |
-                  DataType::Hero | DataType::Time);
+  // The week ends with its reward or not at all.
+  Data().SaveTogether([&] {
+    User().*mode->lastRank = std::min(lastWeekRank, kWorstRank);
+    lastWeekRank = 0;
+    ((*Data().hero).*mode->reset)();
+    (Data().*mode->resetPass)();
+    if (reward) list = RewardManager::GetReward(reward);
+    Data().SaveData(RewardManager::SaveRewards(list, mode->ranking) | DataType::User |
+                    DataType::Hero | DataType::Time);
+  });
   GameManager::RefreshUI();
   Init();
   if (!list.empty()) RewardsPop::ShowPop(list, nullptr);
