@@ -55,10 +55,11 @@ RewardType DungeonReward(DungeonType type) {
 void StageUI::Start() { normalProgressSlider->value = 0; }
 
 void StageUI::Show(std::initializer_list<const Ref<GameObject>*> shown) {
-  for (const auto* part : {&stageObj, &feverProgressObj, &normalProgressObj, &bossProgressObj,
-                           &bossChallengeProgressObj, &TimeProgressObj, &TextProgressObj,
-                           &chestItemObj, &dungeonItemObj, &PvpProgressObj, &mazeProgressObj,
-                           &seasonProgressObj, &trainingProgressObj, &raidProgressObj})
+  for (const auto* part :
+       {&stageObj, &feverProgressObj, &normalProgressObj, &bossProgressObj,
+        &bossChallengeProgressObj, &TimeProgressObj, &TextProgressObj, &chestItemObj,
+        &dungeonItemObj, &dungeonExitObj, &PvpProgressObj, &mazeProgressObj, &seasonProgressObj,
+        &trainingProgressObj, &raidProgressObj})
     SetShown(*part, std::find(shown.begin(), shown.end(), part) != shown.end());
 }
 
@@ -79,7 +80,7 @@ void StageUI::Tick() {
     case GameType::Stage:
       return FillStage(map);
     case GameType::Dungeon:
-      Show({&stageObj, &normalProgressObj, &dungeonItemObj});
+      Show({&stageObj, &normalProgressObj, &dungeonItemObj, &dungeonExitObj});
       return FillWaves(map);
     case GameType::PVP:
       Show({&PvpProgressObj});
@@ -300,15 +301,16 @@ void StageUI::OnClickExitTraining() { AskExit(LanguageID::MSG_ASK_EXIT_TRAINING)
 void StageUI::OnClickExitChallenge() { AskExit(LanguageID::MSG_ASK_EXIT_CHALLENGE); }
 
 UI_CLASS(StageUI, Component) {
-  BIND_FIELDS(
-      stageObj, feverProgressObj, normalProgressObj, bossProgressObj, bossChallengeProgressObj,
-      TimeProgressObj, TextProgressObj, chestItemObj, dungeonItemObj, PvpProgressObj,
-      mazeProgressObj, seasonProgressObj, trainingProgressObj, raidProgressObj, feverProgressSlider,
-      normalProgressSlider, bossProgressSlider, bossTimeProgressSlider, bossChallengeProgressSlider,
-      TimeProgressSlider, hpRateSlider, mazeTimeProgressSlider, mazeStageProgressSlider,
-      curStageText, feverText, normalText, bossText, bossTimeText, bossChallengeText,
-      textProgressText, chestText, dungeonText, timeText, ownNameText, otherNameText, ownDamageText,
-      otherDamageText, bossChallengeFillImage, chestImage, dungeonImage, countDownObjList,
-      trainingStageProgressSlider, trainingTimeText, mazeLevelText, mazeTimeText)
+  BIND_FIELDS(stageObj, feverProgressObj, normalProgressObj, bossProgressObj,
+              bossChallengeProgressObj, TimeProgressObj, TextProgressObj, chestItemObj,
+              dungeonItemObj, dungeonExitObj, PvpProgressObj, mazeProgressObj, seasonProgressObj,
+              trainingProgressObj, raidProgressObj, feverProgressSlider, normalProgressSlider,
+              bossProgressSlider, bossTimeProgressSlider, bossChallengeProgressSlider,
+              TimeProgressSlider, hpRateSlider, mazeTimeProgressSlider, mazeStageProgressSlider,
+              curStageText, feverText, normalText, bossText, bossTimeText, bossChallengeText,
+              textProgressText, chestText, dungeonText, timeText, ownNameText, otherNameText,
+              ownDamageText, otherDamageText, bossChallengeFillImage, chestImage, dungeonImage,
+              countDownObjList, trainingStageProgressSlider, trainingTimeText, mazeLevelText,
+              mazeTimeText)
   BIND_HANDLERS(OnClickExitRaid, OnClickExitTraining, OnClickExitChallenge)
 }

@@ -48,7 +48,8 @@ class StageUI : public Component {
 
   Ref<GameObject> stageObj, feverProgressObj, normalProgressObj, bossProgressObj,
       bossChallengeProgressObj, TimeProgressObj, TextProgressObj, chestItemObj, dungeonItemObj,
-      PvpProgressObj, mazeProgressObj, seasonProgressObj, trainingProgressObj, raidProgressObj;
+      dungeonExitObj, PvpProgressObj, mazeProgressObj, seasonProgressObj, trainingProgressObj,
+      raidProgressObj;
   Ref<Slider> feverProgressSlider, normalProgressSlider, bossProgressSlider, bossTimeProgressSlider,
       bossChallengeProgressSlider, TimeProgressSlider, hpRateSlider, trainingStageProgressSlider,
       mazeTimeProgressSlider, mazeStageProgressSlider;

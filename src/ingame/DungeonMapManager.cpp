@@ -243,10 +243,10 @@ void DungeonMapManager::GoHome() {
   ShowTabs(true);
 }
 
-void DungeonMapManager::FinishGamePrograss(bool) {
+void DungeonMapManager::FinishGamePrograss(bool isForce) {
   if (isMapSettingComplete && GetStageProgressRate() >= 1) return;  // its pay is on the way
   isMapSettingComplete = false;
-  if (!isCanItem) {
+  if (isForce || !isCanItem) {  // who leaves needs no healing
     GoHome();
     return;
   }

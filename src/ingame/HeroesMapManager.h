@@ -11,7 +11,9 @@ class HeroesMapManager : public MapManager {
   float GetStageProgressRate() const override;
   void RewardMonsterKillCoin(Monster*) override {}
   void DropReward(Monster*) override {}
-  void FinishGamePrograss(bool) override { EndGame(false); }
+  void FinishGamePrograss(bool) override {
+    if (GetStageProgressRate() < 1) EndGame(false);
+  }
   void ClearMonsterAction() override;
   Routine SpawnLoop() override;
   void Tick() override;
