@@ -26,5 +26,5 @@ class AutoDungeonPop : public UEPopup {
  private:
   std::shared_ptr<NpcData> data;
   DungeonType type = DungeonType::NONE;
-  float leftTimeSec = 5;
+  float leftTimeSec = 6;
 };

@@ -102,10 +102,10 @@ MasteryPop* MasteryPop::ShowPop() {
   return pop;
 }
 
-std::vector<std::shared_ptr<MasteryData>> MasteryPop::Tree() const {
+std::vector<std::shared_ptr<MasteryData>> MasteryPop::Tree(int tab) const {
   std::vector<std::shared_ptr<MasteryData>> tree;
   for (const auto& mastery : Data().masteries)
-    if (mastery->metaData->type == kTrees[curTab].type) tree.push_back(mastery);
+    if (mastery->metaData->type == kTrees[tab].type) tree.push_back(mastery);
   std::sort(tree.begin(), tree.end(), [](const auto& a, const auto& b) { return a->id < b->id; });
   return tree;
 }
@@ -117,7 +117,7 @@ void MasteryPop::BuildTree() {
   MasteryItem::Row before, row;
   GameObject* rowObject = nullptr;
   int rowNumber = -1;
-  for (const auto& mastery : Tree()) {
+  for (const auto& mastery : Tree(curTab)) {
     if (RowOf(mastery->id) != rowNumber) {
       rowNumber = RowOf(mastery->id);
       rowObject = rowPrefab.Instantiate(content);
@@ -140,7 +140,7 @@ void MasteryPop::BuildTree() {
 
 int MasteryPop::MissingPoints() const {
   int missing = 0;
-  for (const auto& mastery : Tree())
+  for (const auto& mastery : Tree(curTab))
     missing += std::max(0, mastery->metaData->next_level - mastery->GetLevel());
   return missing;
 }
@@ -149,6 +149,11 @@ void MasteryPop::UpdateMastery() {
   const int points = Data().MasteryPoint();
   pointText->text = std::to_string(points);
   for (auto& item : items) item->Refresh();
+  for (size_t tab = 0; tab < investPoints.size(); ++tab) {
+    int invested = 0;
+    for (const auto& mastery : Tree(int(tab))) invested += mastery->GetLevel();
+    investPoints[tab]->text = invested > 0 ? std::to_string(invested) : "";
+  }
   for (auto& button : presetButtons) button->SetSelected(button->Index() == MasteryData::presetId);
   upgradeBtn->SetActive(points > 0);
   upgradeDimmedBtn->SetActive(points < 1);
@@ -223,7 +228,7 @@ void MasteryPop::OnClickMasteryPointAll() {
 void MasteryPop::RaiseAll() {
   const int price = MissingPoints();
   if (price == 0 || Data().MasteryPoint() < price) return;
-  for (const auto& mastery : Tree())
+  for (const auto& mastery : Tree(curTab))
     if (!IsStepReached(*mastery)) mastery->SetLevel(mastery->metaData->next_level);
   Data().UseMasteryPoint(price);
   MissionManager::ReportMission(GuideMissionType::UPGRADE_MASTERY, price);
@@ -233,7 +238,7 @@ void MasteryPop::RaiseAll() {
 
 void MasteryPop::OnClickResetMastery() {
   Play(SoundFX::sfx_click);
-  const auto tree = Tree();
+  const auto tree = Tree(curTab);
   if (std::all_of(tree.begin(), tree.end(), [](const auto& m) { return m->GetLevel() == 0; })) return;
   if (!((*Data().time).*kTrees[curTab].resetUsed)) return Reset(true);
   if (Data().Jewel() < kResetPrice) {
@@ -246,7 +251,7 @@ void MasteryPop::OnClickResetMastery() {
 void MasteryPop::Reset(bool isFree) {
   if (!isFree && Data().Jewel() < kResetPrice) return;
   int refund = 0;
-  for (const auto& mastery : Tree()) refund += mastery->ResetLevel();
+  for (const auto& mastery : Tree(curTab)) refund += mastery->ResetLevel();
   Data().AddMasteryPoint(refund, false);
   if (isFree)
     (*Data().time).*kTrees[curTab].resetUsed = true;
@@ -292,7 +297,7 @@ UI_CLASS(MasteryItem, Component) {
   BIND_HANDLERS(OnClickMasteryItem)
 }
 UI_CLASS(MasteryPop, UEPopup) {
-  BIND_FIELDS(tabBtns, presetButtons, treeScroll, rowPrefab, itemPrefab, selectedIcon, titleNameText,
+  BIND_FIELDS(tabBtns, investPoints, presetButtons, treeScroll, rowPrefab, itemPrefab, selectedIcon, titleNameText,
               descText, nextText, pointText, resetPriceText, allPriceText, upgradeBtn,
               upgradeDimmedBtn, allBtn, guideObj)
   BIND_HANDLERS(OnClickTab, OnClickTabPreset, OnClickMasteryUpgrade, OnClickMasteryPointAll,

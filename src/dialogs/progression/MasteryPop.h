@@ -54,6 +54,7 @@ class MasteryPop : public UEPopup {
   void OnClickResetMastery();
 
   std::vector<Ref<UETabButton>> tabBtns, presetButtons;
+  std::vector<Ref<Text>> investPoints;  // by tab
   Ref<ScrollRect> treeScroll;
   Prefab rowPrefab, itemPrefab;
   Ref<Image> selectedIcon;
@@ -64,7 +65,7 @@ class MasteryPop : public UEPopup {
   void BuildTree();
   void UpdateMastery();
   void Select(MasteryItem* item);
-  std::vector<std::shared_ptr<MasteryData>> Tree() const;
+  std::vector<std::shared_ptr<MasteryData>> Tree(int tab) const;
   int MissingPoints() const;  // until every step is reached
   void Reset(bool isFree);
   void RaiseAll();
