@@ -17,6 +17,7 @@
 
 namespace {
 
+constexpr float kTotalsInLine = 5;
 constexpr PassTrack kTracks[] = {PassTrack::Free, PassTrack::Vip, PassTrack::VVip};
 
 // Where a row of gifts stands in the tables and in the player's record.
@@ -115,6 +116,9 @@ void PassPop::FillTotals() {
     for (const auto& step : steps) AddAlike(totals, {RewardOf(*step, track)});
     for (size_t i = 0; i < ui->totals.size(); ++i)
       ui->totals[i]->SetData(i < totals.size() ? totals[i] : nullptr);
+    // There is room for five; more stand smaller.
+    const float scale = kTotalsInLine / std::max(kTotalsInLine, static_cast<float>(totals.size()));
+    ui->totals.front()->object->Parent()->SetLocalScale(glm::vec3(scale));
     ui->priceText->text = PurchaseManager::GetProductPrice(
         track == PassTrack::Vip ? kind.vipProduct : kind.vvipProduct);
     ui->onBuy = [this, track] { Buy(track); };
