@@ -1,0 +1,15 @@
+#include "hud/InfoBtnUI.h"
+
+#include "dialogs/progression/InfoPop.h"
+#include "engine/ui/UiClass.h"
+#include "foundation/core/SoundManager.h"
+
+void InfoBtnUI::OnClickInfo() {
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  InfoPop::ShowPop(infoID);
+}
+
+UI_CLASS(InfoBtnUI, Component) {
+  BIND_FIELDS(infoID)
+  BIND_HANDLERS(OnClickInfo)
+}
