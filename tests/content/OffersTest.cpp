@@ -60,6 +60,33 @@ TEST_F(OffersTest, PassPaysEachGiftOnce) {
   EXPECT_FALSE(pass->passRewards[2]->nR);
 }
 
+TEST_F(OffersTest, PassesBeginAnewAndKeepWhatWasBought) {
+  const auto passOf = [this](PassEventType type) {
+    return *std::find_if(data.passEvents.begin(), data.passEvents.end(),
+                         [type](const auto& pass) { return pass->metaData->type == type; });
+  };
+  const auto forest = passOf(PassEventType::FOREST);
+  forest->vip = forest->passRewards[0]->nR = true;
+  data.ResetForestPassEvent();
+  EXPECT_TRUE(passOf(PassEventType::FOREST)->vip);
+  EXPECT_FALSE(passOf(PassEventType::FOREST)->passRewards[0]->nR);
+
+  // Away while one week gave way to the next.
+  const auto week = passOf(PassEventType::EVENT_7);
+  const int set = week->metaData->set_id;
+  --week->id;
+  for (const auto& quest : data.quests) quest->rewarded = true;
+  auto lobby = std::make_shared<LobbyInfo>();
+  lobby->UserData = std::make_shared<UserServerData>();
+  auto& save = *lobby->UserData;
+  save.user = data.user, save.time = data.time, save.hero = data.hero;
+  save.quests = data.quests, save.passEvents = data.passEvents;
+  data.SetServerData(lobby);
+  EXPECT_NE(passOf(PassEventType::EVENT_7)->id, week->id);
+  for (const auto& quest : data.quests)
+    EXPECT_EQ(quest->rewarded, quest->metaData->set_id != set) << quest->id;
+}
+
 TEST_F(OffersTest, FullRowOfASetIsWorthAPieceOfTheNext) {
   auto& set = *CollectionOf(10001);
   for (const auto* row : PiecesOfSet(10001)) {

@@ -7,6 +7,7 @@
 #include "data/store/PassSteps.h"
 #include "engine/math/Rounding.h"
 #include "foundation/settings/Preference.h"
+#include "rules/QuestManager.h"
 #include "server/GameManager.h"
 #include "server/NetworkManager.h"
 #include "server/records/LoginRecords.h"
@@ -179,6 +180,10 @@ bool InstallPasses(DataManager& data, NullableList<std::shared_ptr<PassEventData
     } else if (PassRuns(row)) {
       data.passEvents.push_back(NewPass(row));
       changed = true;
+      // Its quests may be those of the last one.
+      if (row.type == PassEventType::EVENT_7 || row.type == PassEventType::EVENT_MAZE_S2)
+        QuestManager::ResetEventQuests(row.set_id);
+      if (row.type == PassEventType::EVENT_MAZE_S2) data.user->mazeS2 = 0;
     }
   }
   return changed;
@@ -255,7 +260,7 @@ void DataManager::SetServerData(const std::shared_ptr<LobbyInfo>& data) {
   rebirthShop = save->rebirthshop ? save->rebirthshop : std::make_shared<RebirthShopData>();
   rebirthShop->UpdateData();
   note(InstallNpcs(*this, save->npc), DataType::Npc);
-  note(InstallPasses(*this, save->passEvents), DataType::PassEvent);
+  note(InstallPasses(*this, save->passEvents), DataType::PassEvent | DataType::Quest);
   note(InstallCompanions(*this, save->heroes), DataType::Heroes);
   note(Adopt(heroesFriendship, save->heroesFriendship, Spec().HeroesFriendships()),
        DataType::HeroesFriendship);

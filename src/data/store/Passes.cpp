@@ -12,12 +12,19 @@ std::shared_ptr<PassEventData> ActivePass(const DataManager& data, PassEventType
   return nullptr;
 }
 
+// A season may start over every week. What was bought for it stays bought.
 template <class Record>
 void Restart(DataManager& data, PassEventType type) {
+  const auto old = data.passEvents;
   std::erase_if(data.passEvents,
                 [&](const auto& pass) { return pass->metaData && pass->metaData->type == type; });
-  for (const auto& row : SpecDataManager::Instance()->PassEvents())
-    if (row.type == type && PassRuns(row)) data.passEvents.push_back(NewPass<Record>(row));
+  for (const auto& row : SpecDataManager::Instance()->PassEvents()) {
+    if (row.type != type || !PassRuns(row)) continue;
+    const auto pass = NewPass<Record>(row);
+    for (const auto& before : old)
+      if (before->id == row.id) pass->vip = before->vip, pass->vvip = before->vvip;
+    data.passEvents.push_back(pass);
+  }
 }
 
 // The quests of other passes that run go on.
