@@ -236,6 +236,8 @@ void ShopTabItem::SetData(const ShopOffer& shown) {
                                                              : PurchaseManager::GetProductPrice(offer.id));
   jewelImage->object->SetActive(offer.kind == ShopOffer::Coins);
   bonusObj->SetActive(row.bonus_rate > 0);
+  vipObj->SetActive(row.v_point > 0 && !isClaim);
+  vipText->text = "+" + StringUtil::Grouped(row.v_point);
   bonusText->text = "+" + StringUtil::Number(double(row.bonus_rate) * 100, "0") + "%";
   buyButtonObj->SetActive(!offer.isDone);
   doneButtonObj->SetActive(offer.isDone);
@@ -306,7 +308,7 @@ void ShopTabContent::OnClickChangeTab(int tab) {
 }
 
 UI_CLASS(ShopTabItem, UEListComponent) {
-  BIND_FIELDS(rewardUI, nameText, descText, priceText, bonusText, jewelImage, buyButtonObj,
+  BIND_FIELDS(rewardUI, nameText, descText, priceText, bonusText, jewelImage, vipText, vipObj, buyButtonObj,
               doneButtonObj, guideArrowBtnObj, bonusObj)
   BIND_HANDLERS(OnClickBuy)
 }

@@ -38,9 +38,9 @@ class ShopTabItem : public UEListComponent {
   void OnClickBuy();
 
   Ref<RewardUI> rewardUI;
-  Ref<Text> nameText, descText, priceText, bonusText;
+  Ref<Text> nameText, descText, priceText, bonusText, vipText;
   Ref<Image> jewelImage;
-  Ref<GameObject> buyButtonObj, doneButtonObj, guideArrowBtnObj, bonusObj;
+  Ref<GameObject> buyButtonObj, doneButtonObj, guideArrowBtnObj, bonusObj, vipObj;
 
  private:
   void Buy();

@@ -20,6 +20,7 @@
 #include "rules/MissionManager.h"
 #include "server/GameManager.h"
 #include "server/NetworkManager.h"
+#include "tabs/ShopTabContent.h"
 #include "tabs/TabUI.h"
 
 namespace {
@@ -52,7 +53,17 @@ bool ShopIsOpen() {
   return tabs && tabs->CanShowShop();
 }
 
-constexpr Route kShop{LanguageID::COMMON_MOVE_TO_SHOP, ShopIsOpen, GoToTab<GameTab::SHOP>};
+template <int page>
+void GoToShop() {
+  auto* tabs = TabUI::Instance();
+  if (!tabs) return;
+  tabs->ShowTab(GameTab::SHOP);
+  if (auto* shop = dynamic_cast<ShopTabContent*>(tabs->Content(GameTab::SHOP)))
+    shop->OnClickChangeTab(page);
+}
+
+constexpr Route kShop{LanguageID::COMMON_MOVE_TO_SHOP, ShopIsOpen, GoToShop<1>};  // the day's goods
+constexpr Route kPurses{LanguageID::COMMON_MOVE_TO_SHOP, ShopIsOpen, GoToShop<2>};
 constexpr Route kInventory{LanguageID::COMMON_MOVE, nullptr, GoToTab<GameTab::INVEN>};
 constexpr Route kMembership{LanguageID::COMMON_VIP, Knows<GuideMissionType::KILL_MINIONS>,
                             [] { MembershipPop::ShowPop(); }};
@@ -124,7 +135,7 @@ void NeedMorePop::OnClickMove(int route) {
     return NeedMorePop::Open(kind);                   \
   }
 NEED_MORE(NeedMoreJewelPop, "currency_JEWEL", LanguageID::MSG_NOT_ENOUGH_JEWEL, {},
-          {kShop, kAchievements})
+          {kPurses, kAchievements})
 NEED_MORE(NeedMoreSkillBookPop, "currency_SkillBook", LanguageID::MSG_NOT_ENOUGH_SKILLBOOK, {},
           {kShop, kMembership})
 NEED_MORE(NeedMoreSoulStone, "currency_SOUL_STONE", LanguageID::MSG_NOT_ENOUGH_SOUL_STONE,
@@ -146,6 +157,7 @@ NeedMoreGoldPop* NeedMoreGoldPop::ShowPop(const BigInteger& requirePrice,
   Play(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   pop->onBuyJewel = std::move(onBuyJewel);
+  pop->moveToShopObj->SetActive(ShopIsOpen());
   const BigInteger jewels = requirePrice / NumberConst::EQUIP_UPGRADE_REQUIRE_JEWEL;
   pop->jewelAmount = jewels > INT64_MAX ? INT64_MAX : jewels.convert_to<int64_t>();
   pop->coimAmountText->text = "x" + StringUtil::BigIntToShortString(requirePrice);
@@ -176,6 +188,14 @@ void NeedMoreGoldPop::Tick() {
                                     : LanguageManager::GetLeftTimeString(left));
 }
 
+void NeedMoreGoldPop::OnClickMoveToShop() {
+  Play(SoundFX::sfx_click);
+  if (!showing) return;
+  if (auto* tabs = TabUI::Instance()) tabs->CloseAllTab();
+  HideAll();
+  kPurses.go();
+}
+
 void NeedMoreGoldPop::OnClickCoinDungeon() {
   Play(SoundFX::sfx_click);
   if (!showing) return;
@@ -199,6 +219,6 @@ UI_CLASS(NeedMorePop, UEPopup) {
   BIND_HANDLERS(OnClickMove)
 }
 UI_CLASS(NeedMoreGoldPop, UEPopup) {
-  BIND_FIELDS(coimAmountText, buyPriceText, timeText, moveToDungeonObj)
-  BIND_HANDLERS(OnClickBuy, OnClickCoinDungeon)
+  BIND_FIELDS(coimAmountText, buyPriceText, timeText, moveToDungeonObj, moveToShopObj)
+  BIND_HANDLERS(OnClickBuy, OnClickCoinDungeon, OnClickMoveToShop)
 }

@@ -62,10 +62,11 @@ class NeedMoreGoldPop : public UEPopup {
                                   std::function<void(bool)> onBuyJewel);
   void OnClickBuy();
   void OnClickCoinDungeon();
+  void OnClickMoveToShop();
   void Tick() override;
 
   Ref<Text> coimAmountText, buyPriceText, timeText;
-  Ref<GameObject> moveToDungeonObj;
+  Ref<GameObject> moveToDungeonObj, moveToShopObj;
 
  private:
   void Buy();
