@@ -274,6 +274,7 @@ Task Monkey(const Driver::Words& words) {
       }
       ++presses[rarest];
       PressObject(object);
+      if (chance(4) == 0) PressObject(object);  // a nervous finger
     }
     S().monkey = Clock::unscaledTime < end;
     return !S().monkey;
