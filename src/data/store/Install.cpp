@@ -184,6 +184,7 @@ bool InstallPasses(DataManager& data, NullableList<std::shared_ptr<PassEventData
       if (row.type == PassEventType::EVENT_7 || row.type == PassEventType::EVENT_MAZE_S2)
         QuestManager::ResetEventQuests(row.set_id);
       if (row.type == PassEventType::EVENT_MAZE_S2) data.user->mazeS2 = 0;
+      if (row.type == PassEventType::RAID) data.user->raidAccToken = 0;
     }
   }
   return changed;

@@ -72,7 +72,8 @@ void DataManager::ResetSpringPassEvent() {
 
 void DataManager::ResetRaidPassEvent() {
   Restart<::ForestPassData>(*this, PassEventType::RAID);
-  SaveData(DataType::PassEvent);
+  user->raidAccToken = 0;
+  SaveData(DataType::PassEvent | DataType::User);
 }
 
 void DataManager::ResetMazePassEvent() {

@@ -72,6 +72,10 @@ void EventAttendanceBase::Refresh() {
 
 void EventAttendanceBase::Tick() {
   UEPopup::Tick();
+  if (*GetRecord().taken != wasTaken) {  // a new day has begun
+    wasTaken = *GetRecord().taken;
+    Refresh();
+  }
   LanguageManager::SetText(remainTimeText.get(), LanguageManager::GetLeftTimeString(SecondsLeft()));
 }
 

@@ -51,6 +51,9 @@ class EventAttendanceBase : public UEPopup {
 
  protected:
   void Open(int set);
+
+ private:
+  bool wasTaken = false;
 };
 
 class EventAttendancePop : public EventAttendanceBase {

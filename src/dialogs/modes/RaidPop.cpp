@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "data/records/PassEventData.h"
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/store/DataManager.h"
+#include "dialogs/liveops/RaidPassPop.h"
 #include "dialogs/modes/RaidEggPop.h"
 #include "dialogs/modes/RaidPopItem.h"
 #include "dialogs/modes/RaidShopPop.h"
@@ -95,6 +97,12 @@ void RaidPop::OnClickEgg(int type) {
 void RaidPop::OnClickRaidShop() {
   Play(SoundFX::sfx_click);
   RaidShopPop::ShowPop();
+}
+
+void RaidPop::OnClickPass() {
+  Play(SoundFX::sfx_click);
+  if (!Data().RaidPassData()) Data().ResetRaidPassEvent();
+  RaidPassPop::ShowPop(Data().RaidPassData());
 }
 
 void RaidPop::LoadList(std::function<void()> next) {
@@ -189,5 +197,5 @@ UI_CLASS(RaidPop, UEPopup) {
   BIND_FIELDS(rankingRect, listContainer, itemPrefab, myRaidItem, lockEggs, countTexts, eggOpenObj,
               eggCloseObj, sharedObj, shareBtn, emptyTextObject, seasonOffObject, canRaidCountText,
               seasonPeriodMsg)
-  BIND_HANDLERS(OnClickEgg, OnClickOpen, OnClickRaidShop)
+  BIND_HANDLERS(OnClickEgg, OnClickOpen, OnClickRaidShop, OnClickPass)
 }

@@ -27,6 +27,7 @@ class RaidPop : public UEPopup {
   void OnClickEgg(int type);  // a RaidType
   void OnClickOpen();         // to friends
   void OnClickRaidShop();
+  void OnClickPass();
   void Init();
   void RefreshSoon();  // the server may need a moment; asked for at once at most
   void UpdateAndStartRaid(RaidPopItem* row);  // with what the raid has become meanwhile
