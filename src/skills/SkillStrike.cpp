@@ -293,11 +293,15 @@ void InGameSkillEffectMeteor::AfterPulses() {
   auto* map = CurrentMap();
   if (!map || !skillData) return;
   Hero* hero = PlayersHero();
-  if (skillData->isCollectionSkill && hero)
+  if (skillData->isCollectionSkill && hero) {
+    // The chain's later ones have no caster.
+    const bool isRivals = chaData->cType == CharacterType::HERO_PVP;
     if (auto* fire = CreateEffect<InGameSkillEffect>("InGame/SkillEffect/Skill_10103_c_fire",
                                                      map->SpawnTransform(), object->Position(),
                                                      object->Rotation()))
-      fire->Init(false, hero, nullptr, hero->heroData, skillData);
+      fire->Init(false, isRivals ? character.get() : hero, nullptr,
+                 isRivals ? chaData : std::shared_ptr<CharacterData>(hero->heroData), skillData);
+  }
   if (--count <= 0) return;
   auto* next = CreateEffect<InGameSkillEffectMeteor>(
       "InGame/SkillEffect/Skill_" + skillData->GetObjectID(), map->SpawnTransform(), targetPosition,

@@ -2,7 +2,9 @@
 #include "battle/Hero.h"
 #include "battle/MonsterHero.h"
 #include "battle/MonsterRaid.h"
+#include "data/records/HeroesData.h"
 #include "data/records/RemoteHeroData.h"
+#include "data/records/SkillData.h"
 #include "ingame/PvpMapManager.h"
 #include "ingame/RaidMapManager.h"
 #include "rules/RaidRules.h"
@@ -52,6 +54,35 @@ TEST_F(RivalsTest, ADuelCountsDamageAndTakesNoHitPoints) {
   EXPECT_EQ(opponent->GetCurHP(), opponent->GetMaxHP());
   ASSERT_TRUE(world.Until([&] { return !duel && world.Ready(); }, 30));
   EXPECT_EQ(game->gameType, GameType::Stage);
+}
+
+TEST_F(RivalsTest, NothingThatARivalBringsFightsForThePlayer) {
+  auto rival = std::make_shared<RemoteHeroData>();
+  rival->SetDump();
+  rival->attr = StatCalculator::GetAttr() * 3;
+  rival->mana = 100000;
+  rival->skills.clear();
+  for (const auto& row : world.stores->spec->Skills()) {
+    auto skill = std::make_shared<SkillData>(&row);
+    skill->isCollectionSkill = true;
+    skill->typeDRate = 1;
+    rival->skills.push_back(skill);
+  }
+  rival->heroesList.clear();
+  for (const auto& row : world.stores->spec->HeroesMetas())
+    rival->heroesList.push_back(std::make_shared<HeroesData>(&row, 1, 1, row.id));
+  game->PlayPvp(rival);
+  ASSERT_TRUE(world.Until([&] { return game->gameType == GameType::PVP && world.Ready(); }));
+  const Ref<PvpMapManager> duel = dynamic_cast<PvpMapManager*>(game->mapManager.get());
+  duel->lefttime = 1000;
+  game->hero->isForceMove = true;  // he only watches
+  for (auto& skill : world.stores->data->skills) skill->Cool = 1000;
+  world.Run(2);
+  duel->ownDamage = 0;
+  for (auto& companion : rival->heroesList) companion->Cool = 0;
+  world.Run(40);
+  EXPECT_EQ(duel->ownDamage, 0);
+  EXPECT_GT(duel->otherDamage, 0);
 }
 
 TEST_F(RivalsTest, ADragonHardensAsItWeakens) {
