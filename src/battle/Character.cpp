@@ -326,6 +326,7 @@ Routine Character::FadeOut(float delay, float seconds) {
     SetBodyColor({1, 1, 1, t <= delay ? 1 : 1 - (t - delay) / seconds});
     co_await NextFrame();
   }
+  SetBodyColor({1, 1, 1, 0});
 }
 
 void Character::EndKnockback() {

@@ -46,10 +46,5 @@ void FrozenTower::Die() {
 Routine FrozenTower::PlayDie() {
   if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_died);
   if (auto* map = CurrentMap()) map->FinishGamePrograss(false);
-  constexpr float kDelay = 0.5f, kSeconds = 0.5f;
-  for (float time = 0; time < kDelay + kSeconds; time += Clock::smoothDelta) {
-    SetBodyColor({1, 1, 1, std::min(1.0f, 1 - (time - kDelay) / kSeconds)});
-    co_await NextFrame();
-  }
-  SetBodyColor({1, 1, 1, 0});
+  co_await FadeOut(0.5f, 0.5f);
 }
