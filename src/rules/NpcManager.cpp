@@ -74,8 +74,9 @@ void NpcManager::CheckNpc() {
   if (!game || !game->mapManager || !game->mapManager->isMapSettingComplete) return;
   const auto* tabs = TabUI::Instance();
   if (!tabs || !tabs->IsInvenShowing()) LevelUpEquipAuto();
-  if (game->gameType == GameType::Stage && !AutoDungeonPop::Instance && !AutoRebirthPop::Instance)
-    PlayDungeonAuto();
+  if (game->gameType == GameType::Stage && !AutoDungeonPop::Instance && !AutoRebirthPop::Instance &&
+      !PlayDungeonAuto())
+    RebirthAuto();
 }
 
 void NpcManager::LevelUpEquipAuto() {
@@ -156,4 +157,14 @@ bool NpcManager::PlayDungeonAuto() {
   if (dungeon == DungeonType::NONE) return false;
   AutoDungeonPop::ShowPop(npc, dungeon);
   return true;
+}
+
+// At the stage that the player chose, once the way there was long enough for a rebirth.
+void NpcManager::RebirthAuto() {
+  const auto npc = Helper(NpcType::REBIRTH);
+  const UserData& user = *Data().user;
+  if (npc && npc->on && npc->ticket > 0 && npc->targetDiff > 0 &&
+      user.currentStage >= npc->targetStage &&
+      user.curAccStage >= NumberConst::CAN_REBIRTH_STAGE && !UEPopup::HasPopup())
+    AutoRebirthPop::ShowPop(npc);
 }

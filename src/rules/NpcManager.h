@@ -15,6 +15,7 @@ class NpcManager : public GameObjectSingleton<NpcManager> {
   static bool IsDungeonAuto() { return IsOn(NpcType::DUNGEON); }
   static bool IsRebirthAuto() { return IsOn(NpcType::REBIRTH); }
   static bool PlayDungeonAuto();  // true: its countdown is open
+  static void RebirthAuto();
 
   void Tick() override;
 

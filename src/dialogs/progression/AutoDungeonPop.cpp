@@ -1,13 +1,9 @@
 #include "dialogs/progression/AutoDungeonPop.h"
 
-#include <cmath>
-
 #include "data/records/NpcData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/store/DataManager.h"
-#include "engine/ui/ui.h"
-#include "foundation/core/SoundManager.h"
-#include "hud/HeroUI.h"
+#include "engine/ui/UiClass.h"
 #include "ingame/InGameManager.h"
 #include "integrations/AppEventManager.h"
 #include "server/AssetBundleManager.h"
@@ -18,34 +14,16 @@ AutoDungeonPop* AutoDungeonPop::ShowPop(const std::shared_ptr<NpcData>& data, Du
   auto* pop = GetInstantiateComponent<AutoDungeonPop>();
   if (!pop) return nullptr;
   Instance = pop;
-  pop->data = data;
   pop->type = type;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
-  pop->Show(DEFAULT_TWEEN_DURATION, true);
-  LanguageManager::SetText(pop->dungeonNameText.get(),
-                           type == DungeonType::COIN    ? LanguageID::COMMON_DUNGEON_TITLE_COIN
-                           : type == DungeonType::EQUIP ? LanguageID::COMMON_DUNGEON_TITLE_EQUIP
-                                                        : LanguageID::COMMON_DUNGEON_TITLE_EXP);
-  pop->npcUI->InitWithType(NpcType::DUNGEON, NPCState::TALK);
-  pop->tokenText->text = std::to_string(data->ticket);
+  pop->Open(data, LanguageManager::GetText(
+                      type == DungeonType::COIN    ? LanguageID::COMMON_DUNGEON_TITLE_COIN
+                      : type == DungeonType::EQUIP ? LanguageID::COMMON_DUNGEON_TITLE_EQUIP
+                                                   : LanguageID::COMMON_DUNGEON_TITLE_EXP));
   return pop;
 }
 
-void AutoDungeonPop::Tick() {
-  UEPopup::Tick();
-  if (!showing) return;
-  const auto* game = InGameManager::Instance();
-  if (!game || game->gameType != GameType::Stage) return Hide();
-  timeLeftText->text = std::to_string(std::max(0, int(std::ceil(leftTimeSec))));
-  leftTimeSec -= Clock::unscaledDelta;
-  if (leftTimeSec <= 0) OnClickEnter();
-}
-
-void AutoDungeonPop::OnClickEnter() {
-  if (!showing) return;
-  Hide();
-  if (data->ticket < 1) return;
-  // No ticket is spent for a dungeon that can't be entered.
+// No ticket is spent for a dungeon that can't be entered.
+void AutoDungeonPop::Begin() {
   AssetBundleManager::Instance()->LoadAsset(
       AssetBundleType::DUNGEON, [data = data, type = type](bool isLoaded) {
         const auto* game = InGameManager::Instance();
@@ -61,15 +39,4 @@ void AutoDungeonPop::OnClickEnter() {
       });
 }
 
-void AutoDungeonPop::OnClickCancel() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-  data->on = false;
-  DataManager::Instance()->SaveData(DataType::Npc);
-  Hide();
-  GameManager::RefreshUI();
-}
-
-UI_CLASS(AutoDungeonPop, UEPopup) {
-  BIND_FIELDS(dungeonNameText, timeLeftText, tokenText, npcUI)
-  BIND_HANDLERS(OnClickEnter, OnClickCancel)
-}
+UI_CLASS(AutoDungeonPop, AutoNpcPop) {}

@@ -1,9 +1,13 @@
 #pragma once
 
-#include "foundation/ui/UEPopup.h"
+#include "dialogs/progression/AutoNpcPop.h"
 
-// Counts down to a rebirth that the camp's helper begins.
-class AutoRebirthPop : public UEPopup {
+// A rebirth that the helper begins.
+class AutoRebirthPop : public AutoNpcPop {
  public:
   static inline Ref<AutoRebirthPop> Instance;  // the open one
+  static AutoRebirthPop* ShowPop(const std::shared_ptr<NpcData>& data);
+
+ private:
+  void Begin() override;
 };

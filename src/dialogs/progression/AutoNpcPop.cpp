@@ -1,0 +1,51 @@
+#include "dialogs/progression/AutoNpcPop.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "data/records/NpcData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/store/DataManager.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "hud/HeroUI.h"
+#include "ingame/InGameManager.h"
+#include "server/GameManager.h"
+
+void AutoNpcPop::Open(const std::shared_ptr<NpcData>& helper, const std::string& what) {
+  data = helper;
+  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  Show(DEFAULT_TWEEN_DURATION, true);
+  LanguageManager::SetText(descText.get(), what);
+  npcUI->InitWithType(data->metaData->type, NPCState::TALK);
+  tokenText->text = std::to_string(data->ticket);
+}
+
+void AutoNpcPop::Tick() {
+  UEPopup::Tick();
+  if (!showing) return;
+  const auto* game = InGameManager::Instance();
+  if (!game || game->gameType != GameType::Stage) return Hide();
+  timeLeftText->text = std::to_string(std::max(0, int(std::ceil(leftTimeSec))));
+  leftTimeSec -= Clock::unscaledDelta;
+  if (leftTimeSec <= 0) OnClickEnter();
+}
+
+void AutoNpcPop::OnClickEnter() {
+  if (!showing) return;
+  Hide();
+  if (data->ticket > 0) Begin();
+}
+
+void AutoNpcPop::OnClickCancel() {
+  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  data->on = false;
+  DataManager::Instance()->SaveData(DataType::Npc);
+  Hide();
+  GameManager::RefreshUI();
+}
+
+UI_CLASS(AutoNpcPop, UEPopup) {
+  BIND_FIELDS(descText, timeLeftText, tokenText, npcUI)
+  BIND_HANDLERS(OnClickEnter, OnClickCancel)
+}

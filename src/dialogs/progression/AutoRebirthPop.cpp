@@ -1,0 +1,33 @@
+#include "dialogs/progression/AutoRebirthPop.h"
+
+#include <algorithm>
+
+#include "data/records/NpcData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/store/DataManager.h"
+#include "engine/ui/UiClass.h"
+#include "ingame/InGameManager.h"
+#include "integrations/AppEventManager.h"
+#include "tabs/TabUI.h"
+
+AutoRebirthPop* AutoRebirthPop::ShowPop(const std::shared_ptr<NpcData>& data) {
+  auto* pop = GetInstantiateComponent<AutoRebirthPop>();
+  if (!pop) return nullptr;
+  Instance = pop;
+  pop->Open(data, LanguageManager::GetDifficultyString(std::max(1, data->rebirthDiff)));
+  return pop;
+}
+
+void AutoRebirthPop::Begin() {
+  auto* game = InGameManager::Instance();
+  // Between two stages there is nothing to leave; the helper asks again.
+  if (!game || !game->mapManager || !game->mapManager->isMapSettingComplete) return;
+  --data->ticket;
+  if (auto* events = AppEventManager::Instance())
+    events->LogCurrencyUseEvent(CurrencyType::RebirthToken, CurrencyLocation::CAMP, 1);
+  DataManager::Instance()->SaveData(DataType::Npc);
+  if (auto* tabs = TabUI::Instance()) tabs->ResetTab();
+  game->ActionRebirth(std::max(1, data->rebirthDiff), false);
+}
+
+UI_CLASS(AutoRebirthPop, AutoNpcPop) {}
