@@ -24,19 +24,19 @@ AutoDungeonPop* AutoDungeonPop::ShowPop(const std::shared_ptr<NpcData>& data, Du
 
 // No ticket is spent for a dungeon that can't be entered.
 void AutoDungeonPop::Begin() {
-  AssetBundleManager::Instance()->LoadAsset(
-      AssetBundleType::DUNGEON, [data = data, type = type](bool isLoaded) {
-        const auto* game = InGameManager::Instance();
-        if (!isLoaded || data->ticket < 1 || !game || game->gameType != GameType::Stage) return;
-        --data->ticket;
-        if (auto* events = AppEventManager::Instance())
-          events->LogCurrencyUseEvent(CurrencyType::DungeonToken, CurrencyLocation::AUTO_DUNGEON, 1);
-        DataManager::Instance()->SaveData(DataType::Npc);
-        if (auto* tabs = TabUI::Instance()) tabs->ResetTab();
-        GameManager::PlayDungeonAuto(ToInt(type), type == DungeonType::COIN    ? data->coinLv
-                                                  : type == DungeonType::EQUIP ? data->equipLv
-                                                                               : data->expLv);
-      });
+  AssetBundleManager::Instance()->LoadAsset(AssetBundleType::DUNGEON, [data = data,
+                                                                       type = type](bool isLoaded) {
+    const auto* game = InGameManager::Instance();
+    if (!isLoaded || data->ticket < 1 || !game || game->gameType != GameType::Stage) return;
+    --data->ticket;
+    if (auto* events = AppEventManager::Instance())
+      events->LogCurrencyUseEvent(CurrencyType::DungeonToken, CurrencyLocation::AUTO_DUNGEON, 1);
+    DataManager::Instance()->SaveData(DataType::Npc);
+    if (auto* tabs = TabUI::Instance()) tabs->ResetTab();
+    GameManager::PlayDungeonAuto(ToInt(type), type == DungeonType::COIN    ? data->coinLv
+                                              : type == DungeonType::EQUIP ? data->equipLv
+                                                                           : data->expLv);
+  });
 }
 
 UI_CLASS(AutoDungeonPop, AutoNpcPop) {}
