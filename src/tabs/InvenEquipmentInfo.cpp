@@ -142,6 +142,7 @@ void InvenEquipmentInfo::UpdateData() {
   tamperingBtnObj->SetActive(canReroll);
   tamperingGuideObj->SetActive(hint == GuideMissionType::TAMPERING_EQUIP);
   presetObj->SetActive(canReroll && item);
+  requireTextObj->SetActive(canReroll && item && optionText->text.empty());
   extractionBtnObj->SetActive(CanExtract(item));
   extractionDimmedBtnObj->SetActive(!CanExtract(item));
   collectionBtnObj->SetActive(item && item->metaData->grade > 3 &&
@@ -257,9 +258,8 @@ UI_CLASS(InvenEquipmentInfo, Component) {
   BIND_FIELDS(equipmentEnhance, equipmentUpgrade, equipmentTampering, selectedItem, nameText,
               descText, abilityText, optionText, listScrollRect, listContainer, itemPrefab, lockedObj,
               unLockedObj, lockBtn, equipBtn, unEquipBtn, levelBtn, levelDimmedBtn, enhanceBtn,
-              enhanceDimmedBtn, tamperingBtnObj, levelUpGuideObj, tamperingGuideObj, presetObj, collectionBtnObj,
-              extractionBtnObj, extractionDimmedBtnObj,
-              presetBtns)
+              enhanceDimmedBtn, tamperingBtnObj, levelUpGuideObj, tamperingGuideObj, presetObj,
+              requireTextObj, collectionBtnObj, extractionBtnObj, extractionDimmedBtnObj, presetBtns)
   BIND_HANDLERS(OnClickClose, OnClickEquip, OnClickUnEquip, OnClickEnhance, OnClickUpgradeItem,
                 OnClickTampering, OnClickInfo, OnClickLock, OnClickExtraction, OnClickCollection,
                 OnClickSelectPreset)

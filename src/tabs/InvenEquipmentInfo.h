@@ -53,8 +53,8 @@ class InvenEquipmentInfo : public Component {
   Ref<UEListContainer> listContainer;
   Prefab itemPrefab;
   Ref<GameObject> lockedObj, unLockedObj, lockBtn, equipBtn, unEquipBtn, levelBtn, levelDimmedBtn,
-      enhanceBtn, enhanceDimmedBtn, tamperingBtnObj, levelUpGuideObj, tamperingGuideObj, presetObj, collectionBtnObj,
-      extractionBtnObj, extractionDimmedBtnObj;
+      enhanceBtn, enhanceDimmedBtn, tamperingBtnObj, levelUpGuideObj, tamperingGuideObj, presetObj,
+      requireTextObj, collectionBtnObj, extractionBtnObj, extractionDimmedBtnObj;
   std::vector<Ref<UETabButton>> presetBtns;
 
  private:
