@@ -163,6 +163,14 @@ Weighted<R> MimicKinds(const MimicMetaData& chest) {
   return kinds;
 }
 
+Weighted<R> CompanionKinds(R least) {
+  Weighted<R> kinds;
+  for (const auto* row : Spec().GetChestRewards(kSummonTable))
+    if (row->reward_type >= least && row->reward_type <= R::HEROES_4)
+      kinds.Add(row->reward_type, row->weight);
+  return kinds;
+}
+
 Weighted<int> MimicSets(const MimicMetaData& chest) {
   Weighted<int> sets;
   for (size_t i = 0; i < chest.eq_rate.size(); ++i)
@@ -277,13 +285,15 @@ int RewardManager::PickOption(EquipmentType type) {
   return options.Pick();
 }
 
+std::vector<std::pair<int, float>> CompanionOdds() {
+  std::vector<std::pair<int, float>> odds;
+  for (const auto& [kind, share] : CompanionKinds(R::HEROES_1).Shares())
+    odds.emplace_back(ToInt(kind) - ToInt(R::HEROES), share);
+  return odds;
+}
+
 RewardList RewardManager::OpenMimicHeroes(int count, int rateUpHeroId, bool isAd) {
-  Weighted<R> kinds, better;
-  for (const auto* row : Spec().GetChestRewards(kSummonTable)) {
-    if (row->reward_type < R::HEROES || row->reward_type > R::HEROES_4) continue;
-    kinds.Add(row->reward_type, row->weight);
-    if (row->reward_type >= R::HEROES_2) better.Add(row->reward_type, row->weight);
-  }
+  const auto kinds = CompanionKinds(R::HEROES), better = CompanionKinds(R::HEROES_2);
   const auto grades = CountGrades(kinds, count, R::HEROES);
   User().heroesC += count;
   if (!isAd) User().heroesL += count;

@@ -10,6 +10,9 @@ struct MimicMetaData;
 struct MimicOdds {
   explicit MimicOdds(const MimicMetaData& chest);
 
-  std::array<float, 3> grades{};           // the plain ones, from 1
+  std::array<float, 3> grades{};            // the plain ones, from 1
   std::vector<std::pair<int, float>> sets;  // a piece of each of them
 };
+
+// How often a companion drawn is of each grade.
+std::vector<std::pair<int, float>> CompanionOdds();

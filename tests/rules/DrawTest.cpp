@@ -100,6 +100,9 @@ TEST_F(DrawTest, TheChancesShownAreThoseDrawn) {
   EXPECT_EQ(odds.sets[0].first, 10008);
   EXPECT_FLOAT_EQ(odds.sets[0].second, 0.0075f);
   EXPECT_FLOAT_EQ(odds.sets[1].second, 0.0025f);
+  ASSERT_EQ(CompanionOdds().size(), 4u);
+  EXPECT_EQ(CompanionOdds()[3].first, 4);
+  EXPECT_FLOAT_EQ(CompanionOdds()[3].second, 0.01f);
 }
 
 TEST_F(DrawTest, CompanionsFollowTheirWeights) {

@@ -22,6 +22,8 @@ ChestInfoPop* ChestInfoPop::ShowPop(int curLv) {
   return pop;
 }
 
+ChestInfoPop* ChestInfoPop::ShowCompanions() { return ShowPop(-1); }
+
 void ChestInfoPop::Turn(int by) {
   if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
   curLv = std::clamp(curLv + by, 0, SpecDataManager::Instance()->Mimics().back().lv);
@@ -37,7 +39,16 @@ void ChestInfoPop::AddLine(int grade, const std::string& icon, const std::string
   line->chanceText->text = StringUtil::Number(double(chance) * 100, "0.##") + "%";
 }
 
+void ChestInfoPop::ListCompanions() {
+  LanguageManager::SetText(levelText.get(), LanguageID::COMMON_MIMIC_OPEN_HEROES);
+  for (auto& part : {currentLvObj, leftBtn, rightBtn, countObj}) part->SetActive(false);
+  popBody->sizeDelta.y -= 260;
+  for (const auto& [grade, chance] : CompanionOdds())
+    AddLine(grade, "reward_HEROES", LanguageManager::GetGradeString(grade), chance);
+}
+
 void ChestInfoPop::UpdateData() {
+  if (curLv < 0) return ListCompanions();
   const auto& spec = *SpecDataManager::Instance();
   const auto row = std::ranges::find(spec.Mimics(), curLv, &MimicMetaData::lv);
   if (row == spec.Mimics().end()) return;
@@ -65,6 +76,7 @@ void ChestInfoPop::UpdateData() {
 
 UI_CLASS(ChestInfoPopItem, Component) { BIND_FIELDS(bgImage, iconImage, nameText, chanceText) }
 UI_CLASS(ChestInfoPop, UEPopup) {
-  BIND_FIELDS(levelText, countText, leftBtn, rightBtn, currentLvObj, listParent, itemPrefab)
+  BIND_FIELDS(levelText, countText, leftBtn, rightBtn, currentLvObj, listParent, countObj,
+              itemPrefab)
   BIND_HANDLERS(OnClickLeft, OnClickRight)
 }

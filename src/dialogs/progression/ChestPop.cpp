@@ -218,7 +218,10 @@ void ChestPop::Play(const char* trigger) {
 
 void ChestPop::OnClickInfo() {
   ::Play(SoundFX::sfx_click);
-  ChestInfoPop::ShowPop(Data().GetCurMimicData()->lv);
+  if (isHeroesSide)
+    ChestInfoPop::ShowCompanions();
+  else
+    ChestInfoPop::ShowPop(Data().GetCurMimicData()->lv);
 }
 
 void ChestPop::OnClickBuyKey(int side) {
