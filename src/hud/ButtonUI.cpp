@@ -54,8 +54,7 @@
 #include "server/GameManager.h"
 #include "server/NetworkManager.h"
 #include "server/records/MailRecords.h"
-#include "tabs/ShopTabContent.h"
-#include "tabs/TabUI.h"
+#include "tabs/TabContent.h"
 
 namespace {
 
@@ -134,7 +133,6 @@ void ButtonUI::UpdateButtons() {
       {M::TRY_CHALLENGE_TREASURE, &challengeBtnObj},
       {M::GET_QUEST_REWARD, &questBtnObj},
       {M::GET_QUEST_REWARD, &achievementBtnObj},
-      {M::GET_QUEST_REWARD, &tapjoyBtnObj},
       {M::OPEN_CHEST, &chestBtnObj},
       {M::CHECK_COLLECTION, &collectionBtnObj},
       {M::CHECK_COLLECTION, &eventBtnObj},
@@ -330,16 +328,6 @@ void ButtonUI::OnClickCrossPromotion() {
   Press();
   CrossPromotionPop::ShopPop();
 }
-void ButtonUI::OnClickFreeRewardOfferwall() {
-  Press();
-  // What is given away every day stands in the shop.
-  if (auto* tabs = TabUI::Instance(); tabs && tabs->CanShowShop()) {
-    tabs->ShowTab(GameTab::SHOP);
-    if (auto* shop = dynamic_cast<ShopTabContent*>(tabs->Content(GameTab::SHOP)))
-      shop->OnClickChangeTab(1);
-  }
-}
-
 // The lounge is for those on the operators' list.
 void ButtonUI::OnChangedVipList() {
   const auto* data = DataManager::Instance();
@@ -427,10 +415,10 @@ UI_CLASS(ButtonUI, Component) {
               bossSpawnUIRoot, selectStageUIRoot, bossSpawnAutoToggle, masteryBtnObj, dungeonBtnObj,
               rebirthBtnObj, challengeBtnObj, questBtnObj, achievementBtnObj, chestBtnObj,
               collectionBtnObj, eventBtnObj, stagePassObj, crossPromo2Obj, vipBtnObj,
-              stageRankingBtnObj, arenaBtnObj, videoBtnObj, raidBtnObj, tapjoyBtnObj, mazeBtnObj,
-              forestBtnObj, frozenBtnObj, springBtnObj, trainingBtnObj, vipLoungeBtnObj,
-              trainingLockedObj, forestLockedObj, frozenLockedObj, springLockedObj, pvpLockedObj,
-              raidLockedObj, masteryGuideObj, dungeonGuideObj, rebirthGuideObj, challengeGuideObj,
+              stageRankingBtnObj, arenaBtnObj, videoBtnObj, raidBtnObj, mazeBtnObj, forestBtnObj,
+              frozenBtnObj, springBtnObj, trainingBtnObj, vipLoungeBtnObj, trainingLockedObj,
+              forestLockedObj, frozenLockedObj, springLockedObj, pvpLockedObj, raidLockedObj,
+              masteryGuideObj, dungeonGuideObj, rebirthGuideObj, challengeGuideObj,
               attendanceGuideObj, questGuideObj, achievementGuideObj, chestGuideObj,
               collectionGuideObj, settingGuideObj, mazeGuideObj, forestGuideObj, frozenGuideObj,
               npcDungeonObj, legendPackbj, legendPackText, chestRedDot, masteryRedDot,
@@ -443,6 +431,5 @@ UI_CLASS(ButtonUI, Component) {
                 OnClickMembership, OnClickRanking, OnClickEvent, OnClickVideo, OnClickRebirth,
                 OnClickRebirthShop, OnClickStagePass, OnClickFriend, OnClickDragonRaid,
                 OnClickLegendPack, OnClickMaze, OnClickForest, OnClickFrozen, OnClickSpring,
-                OnClickTraining, OnClickVip, OnClickSafeUI, OnClickCrossPromotion,
-                OnClickFreeRewardOfferwall)
+                OnClickTraining, OnClickVip, OnClickSafeUI, OnClickCrossPromotion)
 }

@@ -77,7 +77,6 @@ class ButtonUI : public GameObjectSingleton<ButtonUI> {
   void OnClickVip();
   void OnClickSafeUI();
   void OnClickCrossPromotion();
-  void OnClickFreeRewardOfferwall();
 
   void Start() override;
   void Tick() override;
@@ -92,8 +91,8 @@ class ButtonUI : public GameObjectSingleton<ButtonUI> {
 
   Ref<GameObject> masteryBtnObj, dungeonBtnObj, rebirthBtnObj, challengeBtnObj, questBtnObj,
       achievementBtnObj, chestBtnObj, collectionBtnObj, eventBtnObj, stagePassObj, crossPromo2Obj,
-      vipBtnObj, stageRankingBtnObj, arenaBtnObj, videoBtnObj, raidBtnObj, tapjoyBtnObj, mazeBtnObj,
-      forestBtnObj, frozenBtnObj, springBtnObj, trainingBtnObj, vipLoungeBtnObj;
+      vipBtnObj, stageRankingBtnObj, arenaBtnObj, videoBtnObj, raidBtnObj, mazeBtnObj, forestBtnObj,
+      frozenBtnObj, springBtnObj, trainingBtnObj, vipLoungeBtnObj;
   Ref<GameObject> trainingLockedObj, forestLockedObj, frozenLockedObj, springLockedObj,
       pvpLockedObj, raidLockedObj;
   Ref<GameObject> masteryGuideObj, dungeonGuideObj, rebirthGuideObj, challengeGuideObj,

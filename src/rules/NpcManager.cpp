@@ -164,7 +164,7 @@ void NpcManager::RebirthAuto() {
   const auto npc = Helper(NpcType::REBIRTH);
   const UserData& user = *Data().user;
   if (npc && npc->on && npc->ticket > 0 && npc->targetDiff > 0 &&
-      user.currentStage >= npc->targetStage &&
-      user.curAccStage >= NumberConst::CAN_REBIRTH_STAGE && !UEPopup::HasPopup())
+      user.currentStage >= npc->targetStage && user.curAccStage >= NumberConst::CAN_REBIRTH_STAGE &&
+      !InGameManager::Instance()->isPause)
     AutoRebirthPop::ShowPop(npc);
 }

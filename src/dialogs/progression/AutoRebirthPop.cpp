@@ -20,8 +20,9 @@ AutoRebirthPop* AutoRebirthPop::ShowPop(const std::shared_ptr<NpcData>& data) {
 
 void AutoRebirthPop::Begin() {
   auto* game = InGameManager::Instance();
-  // Between two stages there is nothing to leave; the helper asks again.
-  if (!game || !game->mapManager || !game->mapManager->isMapSettingComplete) return;
+  // Not between two stages, and not while a guide holds the fight; the helper asks again.
+  if (!game || game->isPause || !game->mapManager || !game->mapManager->isMapSettingComplete)
+    return;
   --data->ticket;
   if (auto* events = AppEventManager::Instance())
     events->LogCurrencyUseEvent(CurrencyType::RebirthToken, CurrencyLocation::CAMP, 1);
