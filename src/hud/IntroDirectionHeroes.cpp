@@ -116,6 +116,8 @@ void IntroDirectionHeroes::LoadPlayer(const RankInfo& info) {
     if (LoadPartyHero(party[slot], heroHoler[size_t(slot)].get())) last = slot + 1;
   if (last > 2)
     LookFrom({0, 4.6f, 20}, {0, -0.8f, 0});  // a large party, from further off
+  else if (last > 0)
+    LookFrom({0, 4.3f, 19}, {0, -0.5f, 0});
   else if (!myUids.empty())
     LookAboveList();
 }
