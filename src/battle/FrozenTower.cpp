@@ -44,7 +44,7 @@ void FrozenTower::Die() {
 }
 
 Routine FrozenTower::PlayDie() {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_died);
+  PlaySound(SoundFX::sfx_died);
   if (auto* map = CurrentMap()) map->FinishGamePrograss(false);
   co_await FadeOut(0.5f, 0.5f);
 }

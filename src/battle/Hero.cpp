@@ -171,7 +171,7 @@ AnimState Hero::GetAttackAnim() {
 
 Routine Hero::PlayAttack() {
   if (!target) co_await NextFrame();
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_swing);
+  PlaySound(SoundFX::sfx_swing);
   isAttackLock = true;
   const auto* player = DataManager::Instance();
   const double speed = player ? player->GetHeroAtkSpeed(heroData->atkSpeedBuff, true) : 1;
@@ -307,7 +307,7 @@ void Hero::Die() {
 }
 
 Routine Hero::PlayDie() {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_died);
+  PlaySound(SoundFX::sfx_died);
   StartRoutine(animController->PlayAnim(AnimState::DEAD, 1));
   if (auto* map = CurrentMap()) map->FinishGamePrograss(false);
   co_await FadeOut(0.5f, 0.5f);

@@ -15,10 +15,6 @@ namespace {
 
 constexpr const char* kEffects = "Heroes/HERO_SkillEffects/Skill_HERO_";
 
-void PlaySound(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-
 GameObject* SpawnPlace() {
   auto* map = CurrentMap();
   return map ? map->SpawnTransform() : nullptr;

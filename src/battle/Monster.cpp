@@ -29,10 +29,6 @@ float SlowRate() {
   return game ? game->hellSlowRate : 1;
 }
 
-void PlaySound(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-
 SoundFX HitSound(const DamageData& hit) {
   switch (hit.damageType) {
     case DamageType::CRITICAL:

@@ -154,7 +154,7 @@ void MonsterHero::LateTick() {
 
 Routine MonsterHero::PlayAttack() {
   if (!target) co_await NextFrame();
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_swing);
+  PlaySound(SoundFX::sfx_swing);
   isAttackLock = true;
   co_await animController->PlayAnim(
       GetAttackAnim(), heroData->atkSpeedBuff * std::max(0.1f, float(remoteHeroData->aSpeed)));
@@ -202,7 +202,7 @@ void MonsterHero::Die() {
 }
 
 Routine MonsterHero::PlayDie() {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_died);
+  PlaySound(SoundFX::sfx_died);
   StartRoutine(animController->PlayAnim(AnimState::DEAD, 1));
   co_await FadeOut(0.5f, 0.5f);
   co_await WaitSeconds{0.2};

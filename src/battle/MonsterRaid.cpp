@@ -17,10 +17,6 @@ constexpr float kSkillSpeed = 1.5f;
 constexpr int kPoisonTicks = 4;
 constexpr float kPoisonShare = 0.03f;
 
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-
 }  // namespace
 
 const RaidStyle& MonsterRaid::GetStyle() const {
@@ -90,8 +86,8 @@ void MonsterRaid::Strike(const RaidBlow& blow) {
   if (!target || !InReach(GetTargetDistance())) return;
   const bool isBoss = data->cType == CharacterType::BOSS;
   if (isBoss)
-    Play(&blow == &GetStyle().skill ? SoundFX::sfx_monster_boss_skill
-                                    : SoundFX::sfx_monster_boss_atack);
+    PlaySound(&blow == &GetStyle().skill ? SoundFX::sfx_monster_boss_skill
+                                         : SoundFX::sfx_monster_boss_atack);
   const auto hit = StatCalculator::GetNormalDamageData(
       this, *data, isBoss && blow.isShove ? AttackType::KNOCKBACK : AttackType::NONE);
   const Force force = blow.isShove ? Force(Unit(body->Forward()) * blow.push) : Force();

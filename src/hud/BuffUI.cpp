@@ -33,7 +33,7 @@ void BuffUI::UpdateBuff() {
 }
 
 void BuffUI::OnClickBuff() {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
+  PlayClick();
   MyInfoPop::ShowPop();
 }
 

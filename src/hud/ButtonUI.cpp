@@ -66,13 +66,9 @@ constexpr int kMonday = 1, kThursday = 4, kSaturday = 6;
 
 int BestStage() { return DataManager::Instance()->user->GetCheckBestStage(); }
 
-void Click() {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
-}
-
 // What every button does first.
 void Press(const Ref<GameObject>& guide = {}) {
-  Click();
+  PlayClick();
   SetShown(guide, false);
 }
 
@@ -174,13 +170,13 @@ void ButtonUI::ActiveBossAutoBtn(bool isOn) {
 }
 
 void ButtonUI::OnClickBossSpawn() {
-  Click();
+  PlayClick();
   if (auto* game = InGameManager::Instance()) game->StartBossStage();
   ActiveBossBtn(false);
 }
 
 void ButtonUI::OnSwitchBossAuto(bool isOn) {
-  Click();
+  PlayClick();
   Preference::SavePreference(Pref::AUTO_BOSS, isOn);
   const auto* game = InGameManager::Instance();
   const bool bossFight = game && game->mapManager && game->mapManager->isBossStage;

@@ -58,7 +58,7 @@ void ChatUI::OnClickOnOff(int) {
 }
 
 void ChatUI::OnClickChat() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   ChatPop::ShowPop();
 }
 

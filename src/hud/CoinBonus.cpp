@@ -37,7 +37,6 @@ constexpr int kMostBubbles = 10, kQuickBubbles = 5;
 constexpr int kServerTermLevel = 60;
 constexpr int kFlyingCoins = 5;
 
-DataManager& Data() { return *DataManager::Instance(); }
 int64_t Now() { return int64_t(NetworkManager::NowSeconds()); }
 
 const GuideMissionData* Guide() {
@@ -127,7 +126,7 @@ void CoinBonus::UpdateCoinBonus() {
 }
 
 void CoinBonus::OnClickShowAdd() {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
+  PlayClick();
   if (Guide()) {
     Data().AddCoin(rewardCoin, CurrencyLocation::COIN_AD_REWARD, false);
     Data().time->nextCoinRTime = Now() + NumberConst::COIN_BONUS_TERM;

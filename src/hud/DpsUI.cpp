@@ -24,10 +24,6 @@ namespace {
 constexpr int kMeterStage = 99;
 constexpr float kTickSeconds = 1, kBarSpeed = 0.4f;
 
-void Click() {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
-}
-
 // There it counts for the score.
 bool IsLocked() {
   const auto* game = InGameManager::Instance();
@@ -144,15 +140,15 @@ void DpsUI::Accumulate(int index, const BigInteger& damage) {
 }
 
 void DpsUI::OnClickOff() {
-  Click();
+  PlayClick();
   PlayDpsCheck(true);
 }
 void DpsUI::OnClickOn() {
-  Click();
+  PlayClick();
   if (!IsLocked()) PlayDpsCheck(false);
 }
 void DpsUI::OnClickReset() {
-  Click();
+  PlayClick();
   if (!IsLocked()) Reset();
 }
 

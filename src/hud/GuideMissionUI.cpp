@@ -39,10 +39,6 @@ bool IsLast(const GuideMissionData& mission) {
                       [&](const auto& row) { return row.id > mission.id; });
 }
 
-void Click() {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
-}
-
 }  // namespace
 
 void GuideMissionUI::Start() {
@@ -90,7 +86,7 @@ void GuideMissionUI::Hide() {
 }
 
 void GuideMissionUI::OnClickBody() {
-  Click();
+  PlayClick();
   if (isShowing)
     Hide();
   else
@@ -98,14 +94,14 @@ void GuideMissionUI::OnClickBody() {
 }
 
 void GuideMissionUI::OnClickGuide() {
-  Click();
+  PlayClick();
   MissionManager::ShowMissionGuide();
   SetShown(arrowGuideObj, false);
   isGuiding = true;
 }
 
 void GuideMissionUI::OnClickGet() {
-  Click();
+  PlayClick();
   const auto* mission = Mission();
   if (!mission || !mission->IsDone()) return;
   isGuiding = false;

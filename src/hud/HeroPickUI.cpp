@@ -36,7 +36,7 @@ void HeroPickUI::UpateUI() {
 }
 
 void HeroPickUI::OnClickIcon() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   if (++index >= static_cast<int>(heroList.size())) index = -1;
   SelectedHero = index < 0 ? -1 : heroList[static_cast<size_t>(index)]->id;
   Preference::SavePreference(Pref::PCIKED_HERO_ID, SelectedHero);

@@ -49,7 +49,7 @@ void HeroesUI::ShowForm(const std::string& figure) {
 void HeroesUI::OnClickModel(int form) {
   const bool isFirst = form == 1;
   if (!tabBtn1 || !tabBtn2 || tabBtn1->IsSelected() == isFirst) return;
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   tabBtn1->SetSelected(isFirst);
   tabBtn2->SetSelected(!isFirst);
   ShowForm(FigureOf(heroId) + (isFirst ? "" : "_1"));

@@ -5,7 +5,7 @@
 #include "foundation/core/SoundManager.h"
 
 void InfoBtnUI::OnClickInfo() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   InfoPop::ShowPop(infoID);
 }
 

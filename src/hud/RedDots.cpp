@@ -19,8 +19,6 @@
 
 namespace {
 
-DataManager& Data() { return *DataManager::Instance(); }
-
 template <class Test>
 bool AnyQuestWaits(Test test) {
   const auto& quests = Data().quests;

@@ -126,7 +126,7 @@ void RewardUI::Draw(const RewardData& reward, const std::string& amount) {
 
 void RewardUI::OnClickInfo() {
   if (!data) return;
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
+  PlayClick();
   const glm::vec3 place = object->Position();
   const auto& spec = *SpecDataManager::Instance();
   const int key = data->reward_key;

@@ -71,7 +71,7 @@ void SeasonStageUI::OnClickGuide() { SpringRulePop::ShowPop(); }
 void SeasonStageUI::OnClickAuto(bool isOn) {
   const auto* map = Map();
   if (!map) return;
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
+  PlayClick();
   Preference::SavePreference(map->mode.autoPlay, isOn);
 }
 

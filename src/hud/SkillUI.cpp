@@ -84,7 +84,7 @@ void SkillUI::SetAllAuto() {
 void SkillUI::OnClickAuto() {
   const auto* game = InGameManager::Instance();
   if (game && game->gameType == GameType::PVP) return;
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
+  PlayClick();
   SetShown(autoGuideObj, false);
   MissionManager::ReportMission(GuideMissionType::USE_AUTO_SKILL, 1);
   isAuto = !isAuto;

@@ -94,7 +94,7 @@ void SkillUIItem::OnClickUse() {
   if (bar->IsAuto()) return SetAuto(!isAuto);
   if (hero->IsPlayingSkill || hero->IsStun() || !IsReady()) return;
   if (!hero->ActionSkill(data->id, false)) return;
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_skill_use);
+  PlaySound(SoundFX::sfx_skill_use);
   MissionManager::ReportMission(GuideMissionType::USE_SKILL, 1);
   bar->HideUsekillGuide();
   OnCast();

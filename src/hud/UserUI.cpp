@@ -23,10 +23,6 @@ namespace {
 constexpr int kMenuStage = 98;  // up to it the left menu stays open
 constexpr float kBarSpeed = 0.4f;
 
-void Click() {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
-}
-
 // Every digit, as long as they have room.
 std::string Balance(int64_t amount) {
   constexpr int64_t kMost = 999'999'999;
@@ -77,17 +73,17 @@ bool UserUI::IsRightMenuShowing() const { return IsShown(hideMenuObj); }
 void UserUI::ShowGuide() { SetShown(showArrowGuideObj, true); }
 
 void UserUI::OnClickMyInfo() {
-  Click();
+  PlayClick();
   MyInfoPop::ShowPop();
 }
 
 void UserUI::OnClickRewardTotalInfo() {
-  Click();
+  PlayClick();
   RewardTotalInfoPop::ShowPop();
 }
 
 void UserUI::OnClickShowMenu() {
-  Click();
+  PlayClick();
   SetShown(showMenuObj, false);
   SetShown(hideMenuObj, true);
   if (auto* buttons = ButtonUI::Instance()) buttons->ShowHideRightButtons(true);
@@ -95,14 +91,14 @@ void UserUI::OnClickShowMenu() {
 }
 
 void UserUI::OnClickHideMenu() {
-  Click();
+  PlayClick();
   SetShown(showMenuObj, true);
   SetShown(hideMenuObj, false);
   if (auto* buttons = ButtonUI::Instance()) buttons->ShowHideRightButtons(false);
 }
 
 void UserUI::OnClickShowLeftMenu() {
-  Click();
+  PlayClick();
   SetShown(showLeftMenuObj, false);
   SetShown(hideLeftMenuObj, true);
   if (auto* buttons = ButtonUI::Instance()) buttons->ShowHideLeftButtons(true);
@@ -110,7 +106,7 @@ void UserUI::OnClickShowLeftMenu() {
 }
 
 void UserUI::OnClickHideLeftMenu() {
-  Click();
+  PlayClick();
   SetShown(showLeftMenuObj, true);
   SetShown(hideLeftMenuObj, false);
   if (auto* buttons = ButtonUI::Instance()) buttons->ShowHideLeftButtons(false);
@@ -139,6 +135,6 @@ UI_CLASS(UserUI, Component) {
   BIND_FIELDS(menuRoot, levelExpSlider, portraitImage, nameText, levelText, coinText, jewelText,
               stoneText, attrText, vipText, coinFullObj, showMenuObj, hideMenuObj, showLeftMenuObj,
               hideLeftMenuObj, menuRedDotObj, menuLeftRedDotObj, showArrowGuideObj)
-  BIND_HANDLERS(OnClickMyInfo, OnClickRewardTotalInfo, OnClickShowMenu, OnClickHideMenu, OnClickShowLeftMenu,
-                OnClickHideLeftMenu)
+  BIND_HANDLERS(OnClickMyInfo, OnClickRewardTotalInfo, OnClickShowMenu, OnClickHideMenu,
+                OnClickShowLeftMenu, OnClickHideLeftMenu)
 }

@@ -64,10 +64,6 @@ glm::vec3 ToLinear(const Color& c) {
   return {std::pow(c.r, 2.2f), std::pow(c.g, 2.2f), std::pow(c.b, 2.2f)};
 }
 
-void PlaySound(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-
 }  // namespace
 
 void InGameManager::Start() { StartRoutine(FirstFrame()); }

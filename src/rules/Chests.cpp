@@ -20,7 +20,6 @@ namespace {
 using R = RewardType;
 
 SpecDataManager& Spec() { return *SpecDataManager::Instance(); }
-DataManager& Data() { return *DataManager::Instance(); }
 
 int PickGrade(int first, int second, int third) {
   Weighted<int> grades;

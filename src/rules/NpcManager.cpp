@@ -18,8 +18,6 @@
 
 namespace {
 
-DataManager& Data() { return *DataManager::Instance(); }
-
 std::shared_ptr<NpcData> Helper(NpcType type) {
   if (DataManager::Instance())
     for (const auto& npc : Data().npc)

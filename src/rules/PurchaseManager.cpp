@@ -16,8 +16,6 @@ namespace {
 using R = RewardType;
 using P = PurchaseProductID;
 
-DataManager& Data() { return *DataManager::Instance(); }
-
 // A bought product: its shop row and what goes into the parcel.
 struct Parcel {
   const ShopMetaData& row;

@@ -14,8 +14,6 @@
 
 namespace {
 
-DataManager& Data() { return *DataManager::Instance(); }
-
 // A quest of the seven-day pass counts from its day on, as long as the pass runs.
 bool CountsToday(const QuestMetaData& row) {
   if (row.set_id != ToInt(PassEventType::EVENT_7)) return true;

@@ -23,8 +23,6 @@ namespace {
 using Location = CurrencyLocation;
 constexpr LanguageID kNoName{};
 
-DataManager& Data() { return *DataManager::Instance(); }
-
 // The plain balances: one operation of the store each.
 template <auto Add>
 void Gain(const RewardData& reward, Location location, DataType&) {

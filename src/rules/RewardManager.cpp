@@ -12,8 +12,6 @@ namespace {
 
 using R = RewardType;
 
-DataManager& Data() { return *DataManager::Instance(); }
-
 std::shared_ptr<RewardData> Entry(R type, int key, int64_t amount, bool fromIAP = false) {
   return std::make_shared<RewardData>(type, key, amount, fromIAP);
 }

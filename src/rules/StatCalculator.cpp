@@ -13,7 +13,6 @@ using Option = AdditionalOptionType;
 
 namespace {
 
-DataManager& Data() { return *DataManager::Instance(); }
 bool HasHero() { return DataManager::Instance() && Data().hero; }
 float Bond(StatKey key) { return Data().GetHeroesFriendshipStat(key); }
 const MembershipMetaData& Vip() { return *Data().GetCurVipData(); }

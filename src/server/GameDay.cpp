@@ -31,8 +31,6 @@ namespace {
 constexpr int kThursday = 4, kSaturday = 6;  // Sunday is 0
 constexpr DataType kDayData = DataType::User | DataType::Time | DataType::Quest;
 
-DataManager& Data() { return *DataManager::Instance(); }
-
 std::int64_t Now() { return static_cast<std::int64_t>(NetworkManager::NowSeconds()); }
 
 // The week that each of the three rankings counts as now; the server counts alike.
@@ -130,11 +128,10 @@ BigInteger WithCoinBonus(const BigInteger& coins) {
 
 std::int64_t WithExpBonus(std::int64_t exp) {
   auto& data = Data();
-  std::int64_t paid =
-      RoundToLong((1 + data.GetCurVipData()->exp_rate + Mastery(40301) +
-                   data.GetRuneStatByID(20405) + data.GetHeroesFriendshipStat(StatKey::exp) +
-                   StatCalculator::GetSkinBonusExpPer()) *
-                  static_cast<float>(exp));
+  std::int64_t paid = RoundToLong(
+      (1 + data.GetCurVipData()->exp_rate + Mastery(40301) + data.GetRuneStatByID(20405) +
+       data.GetHeroesFriendshipStat(StatKey::exp) + StatCalculator::GetSkinBonusExpPer()) *
+      static_cast<float>(exp));
   if (data.IsDoubleExp()) paid *= 2;
   return paid +
          RoundToLong(PromotionManager::Instance()->ExpPromotion() * static_cast<float>(paid));
@@ -306,9 +303,8 @@ void GameManager::CheckRestReward() {
   const int minutes = time.restTotalMin += counted;
   const int stage = Data().GetUserData()->GetCheckBestStage();
   const Earned earned = FightOn(stage, minutes);
-  QuestManager::ReportQuest(QuestID::USE_SKILL,
-                            Data().GetIntGameConfig(ConfigType::rst_skill_per_min, 60), false,
-                            true);
+  QuestManager::ReportQuest(
+      QuestID::USE_SKILL, Data().GetIntGameConfig(ConfigType::rst_skill_per_min, 60), false, true);
   RewardList rewards;
   AddEssences(rewards, RoundToInt(earned.essence));
   AddStones(rewards, earned.stones);

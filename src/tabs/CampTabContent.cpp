@@ -28,11 +28,6 @@ namespace {
 
 constexpr int kGrades[] = {1, 2, 3, NumberConst::EXTRACT_ITEM_GRADE};
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Click() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-}
-
 void SetContained(std::vector<int>& list, int value, bool isIn) {
   std::erase(list, value);
   if (isIn) list.push_back(value);
@@ -46,10 +41,9 @@ struct Look {
   LanguageID name;
   RewardType ticket;
 };
-constexpr Look kLooks[] = {
-    {LanguageID::COMMON_NPC_NAME_BLACKSMITH, RewardType::TOKEN_EQUIP},
-    {LanguageID::COMMON_NPC_NAME_DUNGEON, RewardType::TOKEN_DUNGEON},
-    {LanguageID::COMMON_NPC_NAME_REBIRTH, RewardType::TOKEN_REBIRTH}};
+constexpr Look kLooks[] = {{LanguageID::COMMON_NPC_NAME_BLACKSMITH, RewardType::TOKEN_EQUIP},
+                           {LanguageID::COMMON_NPC_NAME_DUNGEON, RewardType::TOKEN_DUNGEON},
+                           {LanguageID::COMMON_NPC_NAME_REBIRTH, RewardType::TOKEN_REBIRTH}};
 
 void ShowTickets(const NpcData& npc, int count) {
   RewardsPop::ShowPop(
@@ -80,7 +74,7 @@ void CampTabContent::Refresh() {
 }
 
 void CampTabContent::OnClickTab(int tab) {
-  if (data) Click();
+  if (data) PlayClick();
   ticketMulti = 1;
   curTab = static_cast<NpcType>(tab);
   for (const auto& npc : Data().npc)
@@ -169,7 +163,7 @@ void CampTabContent::UpdateData() {
 }
 
 void CampTabContent::OnClickOnOff(bool isOn) {
-  Click();
+  PlayClick();
   data->on = isOn;
   npcUI->UpdateNpcState(isOn ? NPCState::WORK : NPCState::IDLE);
   Data().SaveData(DataType::Npc);
@@ -177,7 +171,7 @@ void CampTabContent::OnClickOnOff(bool isOn) {
 }
 
 void CampTabContent::OnGrade(int index, bool isOn) {
-  Click();
+  PlayClick();
   SetContained(data->grades, kGrades[index], isOn);
   Data().SaveData(DataType::Npc);
 }
@@ -229,31 +223,33 @@ void CampTabContent::OnRebirthDiffChanged(int difficulty) {
 }
 
 void CampTabContent::OnClickRebirthShop() {
-  Click();
+  PlayClick();
   RebirthShopPop::ShowPop();
 }
 
 void CampTabContent::OnClickToken() {
-  Click();
+  PlayClick();
   TokenPackagePop::ShowPop();
 }
 
 void CampTabContent::OnClickMulti(int by) {
-  Click();
+  PlayClick();
   ticketMulti = std::clamp(ticketMulti + by, 1, 10);
   UpdateData();
 }
 
 void CampTabContent::OnClickBuyJewel() {
-  Click();
-  const int price = data->metaData->price * ticketMulti, tickets = data->metaData->value * ticketMulti;
+  PlayClick();
+  const int price = data->metaData->price * ticketMulti,
+            tickets = data->metaData->value * ticketMulti;
   if (Data().Jewel() < price) {
     NeedMoreJewelPop::ShowPop();
     return;
   }
   MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_USE_DIA),
                       LanguageManager::GetText(LanguageID::COMMON_NO), {},
-                      LanguageManager::GetText(LanguageID::COMMON_YES), [npc = data, price, tickets] {
+                      LanguageManager::GetText(LanguageID::COMMON_YES),
+                      [npc = data, price, tickets] {
                         if (Data().Jewel() < price) return;
                         Data().UseJewel(price, CurrencyLocation::CAMP);
                         npc->ticket += tickets;
@@ -264,10 +260,10 @@ void CampTabContent::OnClickBuyJewel() {
 }
 
 UI_CLASS(CampTabContent, TabContent) {
-  BIND_FIELDS(tabBtns, workingObjs, noTicketObjs, npcUI, npcNameText, npcText, ticketText, jewelValueText, jewelPriceText,
-              lockedText, activateBtn, lockedObj, workObj, equipObj, dungeonObj, rebirthObj,
-              gradeToggles, slots, levels, targetDiffDropdown, targetWorldDropdown,
-              targetStageDropdown, rebirthDiffDropdown)
+  BIND_FIELDS(tabBtns, workingObjs, noTicketObjs, npcUI, npcNameText, npcText, ticketText,
+              jewelValueText, jewelPriceText, lockedText, activateBtn, lockedObj, workObj, equipObj,
+              dungeonObj, rebirthObj, gradeToggles, slots, levels, targetDiffDropdown,
+              targetWorldDropdown, targetStageDropdown, rebirthDiffDropdown)
   BIND_HANDLERS(OnClickTab, OnClickOnOff, OnClickBuyJewel, OnGrade, OnLevel, OnClickMulti,
                 OnClickToken, OnClickRebirthShop, OnTargetDiffChanged, OnTargetStageChanged,
                 OnRebirthDiffChanged)

@@ -26,11 +26,6 @@ namespace {
 
 constexpr float kChancePerFailure = 0.03f;
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-
 // The row of the next step, or null at the last.
 const EquipExpMetaData* NextStep(const EquipmentData& item) {
   for (const auto& row : SpecDataManager::Instance()->EquipExps())
@@ -53,15 +48,15 @@ void EquipmentEnhance::Show(const std::shared_ptr<EquipmentData>& item, Items ma
   resultObj->SetActive(false);
   currentEnhanceItem->object->SetLocalScale(glm::vec3(1));  // it may have been left shaking
   ShowHide(true);
-  listContainer->InitListData(itemPrefab, static_cast<int>(list.size()), 6, 12,
-                              listScrollRect.get(), [this](int index, UEListComponent* cell) {
-                                auto* shown = static_cast<EquipmentItem*>(cell);
-                                const auto& other = list[static_cast<size_t>(index)];
-                                shown->SetData(other);
-                                shown->SetSelected(other == material);
-                                shown->SetOnSelect(
-                                    [this](const auto& chosen) { SetEnhanceTargetItem(chosen); });
-                              });
+  listContainer->InitListData(
+      itemPrefab, static_cast<int>(list.size()), 6, 12, listScrollRect.get(),
+      [this](int index, UEListComponent* cell) {
+        auto* shown = static_cast<EquipmentItem*>(cell);
+        const auto& other = list[static_cast<size_t>(index)];
+        shown->SetData(other);
+        shown->SetSelected(other == material);
+        shown->SetOnSelect([this](const auto& chosen) { SetEnhanceTargetItem(chosen); });
+      });
   UpdateData();
 }
 
@@ -86,7 +81,8 @@ void EquipmentEnhance::UpdateData() {
                                 : LanguageManager::GetText(LanguageID::COMMON_MAX_LEVEL));
   priceText->text = StringUtil::Grouped(price);
   oddText->text =
-      step ? StringUtil::Number(std::min(100.0, 100.0 * static_cast<double>(step->odds)), "0.#") + "%"
+      step ? StringUtil::Number(std::min(100.0, 100.0 * static_cast<double>(step->odds)), "0.#") +
+                 "%"
            : "-";
   addPercentText->text = data->ef ? "+" + std::to_string(data->ef * 3) + "%" : "";
   listContainer->RefreshAll(static_cast<int>(list.size()));
@@ -100,7 +96,7 @@ void EquipmentEnhance::SetEnhanceTargetItem(const std::shared_ptr<EquipmentData>
 }
 
 void EquipmentEnhance::OnClickEnhance() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (running && !running->done && !running->stopped) return;
   if (!NextStep(*data)) return ToastPop::ShowPop(LanguageID::MSG_MAX_LEVEL);
   if (!material) return ToastPop::ShowPop(LanguageID::MSG_SELECT_EQUIP_MATERIALS);
@@ -121,7 +117,7 @@ void EquipmentEnhance::OnClickEnhance() {
 
 // A breath of suspense before the result.
 Routine EquipmentEnhance::StartEnhance(bool isSuccess) {
-  Play(SoundFX::sfx_item_upgrade_advanced);
+  PlaySound(SoundFX::sfx_item_upgrade_advanced);
   resultObj->SetActive(false);
   auto* cell = currentEnhanceItem->object;
   for (float at = 0; at < 0.9f; at += Clock::unscaledDelta) {
@@ -147,7 +143,7 @@ Routine EquipmentEnhance::StartEnhance(bool isSuccess) {
 }
 
 void EquipmentEnhance::OnClickClose() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   ShowHide(false);
 }
 

@@ -31,7 +31,7 @@ void EquipmentItem::SetSelected(bool isSelected) { SetShown(selectedObj, isSelec
 
 void EquipmentItem::OnClickItem() {
   if (!onSelect) return;
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   onSelect(data);
 }
 

@@ -30,11 +30,6 @@ namespace {
 
 constexpr int kTopGrade = 6;
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-
 NullableList<int>& Options(EquipmentData& item) {
   return item.presetId == 1 ? item.b : item.presetId == 2 ? item.c : item.a;
 }
@@ -125,7 +120,7 @@ void EquipmentTampering::ChangeScrolls() {
 }
 
 void EquipmentTampering::OnClickBuyItem() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   ScrollPackagePop::ShowPop(Guard(this, [this](bool) { UpdateData(); }));
 }
 
@@ -151,12 +146,12 @@ void EquipmentTampering::UpdateData() {
   btnRoot->SetActive(!isRunning);
   stopBtnRoot->SetActive(isRunning);
   const auto* missions = MissionManager::Instance();
-  tamperingGuideBtn->SetActive(
-      missions && missions->CurGuideMission == GuideMissionType::TAMPERING_EQUIP);
+  tamperingGuideBtn->SetActive(missions &&
+                               missions->CurGuideMission == GuideMissionType::TAMPERING_EQUIP);
 }
 
 void EquipmentTampering::ToggleLock(int slot) {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (isRunning) return;
   auto& locks = Locks(*data);
   if (std::erase(locks, slot) == 0) locks.push_back(slot);
@@ -183,7 +178,7 @@ bool EquipmentTampering::Reroll() {
 }
 
 void EquipmentTampering::OnClickTampering() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   AskBeforeLoss([this] { Tampering(); });
 }
 
@@ -193,12 +188,12 @@ void EquipmentTampering::Tampering() {
     return;
   }
   fx->Play();
-  Play(SoundFX::sfx_item_upgrade_normal);
+  PlaySound(SoundFX::sfx_item_upgrade_normal);
   Finish();
 }
 
 void EquipmentTampering::OnClickContinueTampering() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (!HasUnlockSlot(*data)) return ToastPop::ShowPop(LanguageID::MSG_UNLOCK_ALL_REFINE);
   RefineSelectPop::ShowPop(data->metaData->type,
                            Guard(this, [this](bool started, const std::vector<int>& goals) {
@@ -223,7 +218,7 @@ Routine EquipmentTampering::ContinueTampering(std::vector<int> goals) {
     }
     if (count % 10 == 0) {
       fx->Play();
-      Play(SoundFX::sfx_get_jewel);
+      PlaySound(SoundFX::sfx_get_jewel);
     }
     UpdateData();
     if (HasGoal(*data, goals)) break;
@@ -233,7 +228,7 @@ Routine EquipmentTampering::ContinueTampering(std::vector<int> goals) {
 }
 
 void EquipmentTampering::OnClickStopContinueTampering() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   StopRoutine(running);
   Finish();
 }
@@ -259,7 +254,7 @@ void EquipmentTampering::ShowHide(bool isOn) {
 }
 
 void EquipmentTampering::OnClickClose() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   ShowHide(false);
 }
 
@@ -268,7 +263,8 @@ UI_CLASS(OptionRow, Component) {
   BIND_HANDLERS(OnClickLock)
 }
 UI_CLASS(EquipmentTampering, TabContent) {
-  BIND_FIELDS(rows, item, havingText, priceText, goalText, fx, tamperingGuideBtn, btnRoot, stopBtnRoot)
+  BIND_FIELDS(rows, item, havingText, priceText, goalText, fx, tamperingGuideBtn, btnRoot,
+              stopBtnRoot)
   BIND_HANDLERS(OnClickTampering, OnClickContinueTampering, OnClickStopContinueTampering,
                 OnClickBuyItem)
 }

@@ -23,11 +23,6 @@
 
 namespace {
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-
 // Without anything that its owner would miss.
 bool IsFresh(const EquipmentData& item) {
   auto has = [](const auto& options) {
@@ -137,14 +132,14 @@ void EquipmentUpgrade::Choose(size_t index, int by) {
 }
 
 void EquipmentUpgrade::OnClickClearAll() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   for (Material& material : list) material.chosen = 0;
   UpdateData();
 }
 
 // Up to the next level, with the least first.
 void EquipmentUpgrade::OnClickAutoFill() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   const int grade = data->metaData->grade;
   const auto* next = ::Items::Level(targetLv + 1);
   if (!next || targetLv >= NumberConst::MAX_EQUIP_LV)
@@ -157,7 +152,8 @@ void EquipmentUpgrade::OnClickAutoFill() {
     const int left = material.count - material.chosen;
     if (left == 0 || material.data->l || material.equipExp <= 0) continue;
     const int64_t each = PriceOf(grade, material.equipExp);
-    const int64_t wanted = std::min<int64_t>(left, (need + material.equipExp - 1) / material.equipExp);
+    const int64_t wanted =
+        std::min<int64_t>(left, (need + material.equipExp - 1) / material.equipExp);
     int64_t take = wanted;
     if (each > 0 && budget < BigInteger(each) * wanted) {
       take = BigInteger(budget / each).convert_to<int64_t>();
@@ -176,11 +172,11 @@ void EquipmentUpgrade::OnClickAutoFill() {
 }
 
 void EquipmentUpgrade::OnClickLvUpItem() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (canUpgrade) return Feed();
-  ToastPop::ShowPop(addExp == 0                  ? LanguageID::MSG_SELECT_EQUIP_MATERIALS
+  ToastPop::ShowPop(addExp == 0                         ? LanguageID::MSG_SELECT_EQUIP_MATERIALS
                     : BigInteger(price) > Data().Coin() ? LanguageID::MSG_NOT_ENOUGH_COIN
-                                                 : LanguageID::MSG_MAX_LEVEL);
+                                                        : LanguageID::MSG_MAX_LEVEL);
 }
 
 void EquipmentUpgrade::Feed() {
@@ -213,13 +209,13 @@ void EquipmentUpgrade::Feed() {
   if (auto* game = InGameManager::Instance()) game->UpdateHeroData();
   GameManager::CheckAttr(attr);
   itemUpgradeFx->Play();
-  Play(SoundFX::sfx_item_upgrade_normal);
+  PlaySound(SoundFX::sfx_item_upgrade_normal);
   GameManager::RefreshUI();
   UpdateData();
 }
 
 void EquipmentUpgrade::OnClickClose() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   ShowHide(false);
 }
 

@@ -43,7 +43,7 @@ void HeroesItem::SetCool(float part) {
 
 void HeroesItem::OnClickItem() {
   if (!onSelect) return;
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   onSelect(data);
 }
 

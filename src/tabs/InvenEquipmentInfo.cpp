@@ -9,8 +9,8 @@
 #include "data/store/DataManager.h"
 #include "dialogs/progression/CollectionEntryPop.h"
 #include "dialogs/progression/ExtractPop.h"
-#include "dialogs/progression/MessagePop.h"
 #include "dialogs/progression/InfoPop.h"
+#include "dialogs/progression/MessagePop.h"
 #include "dialogs/progression/ToastPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -28,11 +28,6 @@
 #include "tabs/InvenTabContent.h"
 
 namespace {
-
-DataManager& Data() { return *DataManager::Instance(); }
-void Click() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-}
 
 bool CanExtract(const EquipmentData* item) {
   return item && item->lv > 9 && item->metaData->grade > 1;
@@ -72,28 +67,26 @@ void InvenEquipmentInfo::Hide() {
 }
 
 void InvenEquipmentInfo::OnClickClose() {
-  Click();
+  PlayClick();
   Hide();
 }
 
 InvenEquipmentInfo::Items InvenEquipmentInfo::LevelMaterials() const {
   Items items;
-  std::copy_if(equipments.begin(), equipments.end(), std::back_inserter(items),
-               [this](const auto& item) {
-                 return item != selectedData && item->metaData->grade < 4 &&
-                        !Data().IsEquipped(item->eId);
-               });
+  std::copy_if(
+      equipments.begin(), equipments.end(), std::back_inserter(items), [this](const auto& item) {
+        return item != selectedData && item->metaData->grade < 4 && !Data().IsEquipped(item->eId);
+      });
   return items;
 }
 
 InvenEquipmentInfo::Items InvenEquipmentInfo::EnhanceMaterials() const {
   Items items;
   if (!selectedData) return items;
-  std::copy_if(equipments.begin(), equipments.end(), std::back_inserter(items),
-               [this](const auto& item) {
-                 return item != selectedData && item->id == selectedData->id &&
-                        item->e <= selectedData->e;
-               });
+  std::copy_if(
+      equipments.begin(), equipments.end(), std::back_inserter(items), [this](const auto& item) {
+        return item != selectedData && item->id == selectedData->id && item->e <= selectedData->e;
+      });
   return items;
 }
 
@@ -110,7 +103,8 @@ void InvenEquipmentInfo::UpdateData() {
     return std::pair(a->metaData->grade, a->lv) > std::pair(b->metaData->grade, b->lv);
   });
   // It may have been eaten, sold or collected.
-  if (selectedData && std::find(equipments.begin(), equipments.end(), selectedData) == equipments.end())
+  if (selectedData &&
+      std::find(equipments.begin(), equipments.end(), selectedData) == equipments.end())
     selectedData = nullptr;
 
   const EquipmentData* item = selectedData.get();
@@ -166,7 +160,7 @@ void InvenEquipmentInfo::SetSelectedItem(const std::shared_ptr<EquipmentData>& i
 }
 
 void InvenEquipmentInfo::Wear(int eId) {
-  Click();
+  PlayClick();
   if (!selectedData) return;
   WornAt(slotType) = eId;
   Data().SaveData(DataType::Hero);
@@ -182,13 +176,13 @@ void InvenEquipmentInfo::OnClickEquip() { Wear(selectedData ? selectedData->eId 
 void InvenEquipmentInfo::OnClickUnEquip() { Wear(0); }
 
 void InvenEquipmentInfo::OnClickInfo() {
-  Click();
+  PlayClick();
   constexpr int kEquipment = 10027;  // the page about it
   InfoPop::ShowPop(kEquipment);
 }
 
 void InvenEquipmentInfo::OnClickLock() {
-  Click();
+  PlayClick();
   if (!selectedData) return;
   selectedData->l = !selectedData->l;
   Data().SaveData(DataType::Equipment);
@@ -196,7 +190,7 @@ void InvenEquipmentInfo::OnClickLock() {
 }
 
 void InvenEquipmentInfo::OnClickExtraction() {
-  Click();
+  PlayClick();
   if (!selectedData) return;
   if (selectedData->l) return ToastPop::ShowPop(LanguageID::MSG_EQUIP_IS_LOCKED);
   if (!CanExtract(selectedData.get()))
@@ -205,7 +199,7 @@ void InvenEquipmentInfo::OnClickExtraction() {
 }
 
 void InvenEquipmentInfo::OnClickCollection() {
-  Click();
+  PlayClick();
   if (!selectedData) return;
   if (selectedData->l) return ToastPop::ShowPop(LanguageID::MSG_EQUIP_IS_LOCKED);
   if (Data().IsEquipped(selectedData->eId))
@@ -219,11 +213,12 @@ void InvenEquipmentInfo::OnClickCollection() {
 
 void InvenEquipmentInfo::OpenCollectionEntryPop() {
   if (!selectedData) return;
-  CollectionEntryPop::ShowPop(selectedData, Guard(this, [this](bool) { SetSelectedItem(nullptr); }));
+  CollectionEntryPop::ShowPop(selectedData,
+                              Guard(this, [this](bool) { SetSelectedItem(nullptr); }));
 }
 
 void InvenEquipmentInfo::OnClickSelectPreset(int id) {
-  Click();
+  PlayClick();
   if (!selectedData || selectedData->presetId == id) return;
   selectedData->presetId = id;
   needSave = true;
@@ -233,14 +228,14 @@ void InvenEquipmentInfo::OnClickSelectPreset(int id) {
 }
 
 void InvenEquipmentInfo::OnClickEnhance() {
-  Click();
+  PlayClick();
   auto materials = EnhanceMaterials();
   if (materials.empty()) return ToastPop::ShowPop(LanguageID::MSG_NO_SAME_EQUIP);
   equipmentEnhance->Show(selectedData, std::move(materials));
 }
 
 void InvenEquipmentInfo::OnClickUpgradeItem() {
-  Click();
+  PlayClick();
   if (levelBtn->ActiveSelf())
     equipmentUpgrade->Show(selectedData, LevelMaterials());
   else
@@ -250,16 +245,17 @@ void InvenEquipmentInfo::OnClickUpgradeItem() {
 }
 
 void InvenEquipmentInfo::OnClickTampering() {
-  Click();
+  PlayClick();
   if (selectedData) equipmentTampering->Show(selectedData);
 }
 
 UI_CLASS(InvenEquipmentInfo, Component) {
   BIND_FIELDS(equipmentEnhance, equipmentUpgrade, equipmentTampering, selectedItem, nameText,
-              descText, abilityText, optionText, listScrollRect, listContainer, itemPrefab, lockedObj,
-              unLockedObj, lockBtn, equipBtn, unEquipBtn, levelBtn, levelDimmedBtn, enhanceBtn,
-              enhanceDimmedBtn, tamperingBtnObj, levelUpGuideObj, tamperingGuideObj, presetObj,
-              requireTextObj, collectionBtnObj, extractionBtnObj, extractionDimmedBtnObj, presetBtns)
+              descText, abilityText, optionText, listScrollRect, listContainer, itemPrefab,
+              lockedObj, unLockedObj, lockBtn, equipBtn, unEquipBtn, levelBtn, levelDimmedBtn,
+              enhanceBtn, enhanceDimmedBtn, tamperingBtnObj, levelUpGuideObj, tamperingGuideObj,
+              presetObj, requireTextObj, collectionBtnObj, extractionBtnObj, extractionDimmedBtnObj,
+              presetBtns)
   BIND_HANDLERS(OnClickClose, OnClickEquip, OnClickUnEquip, OnClickEnhance, OnClickUpgradeItem,
                 OnClickTampering, OnClickInfo, OnClickLock, OnClickExtraction, OnClickCollection,
                 OnClickSelectPreset)

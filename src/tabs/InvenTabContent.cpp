@@ -30,7 +30,6 @@
 
 namespace {
 
-DataManager& Data() { return *DataManager::Instance(); }
 constexpr InvenSlotType kSlots[] = {
     InvenSlotType::Weapon, InvenSlotType::SubWeapon, InvenSlotType::Head, InvenSlotType::Body,
     InvenSlotType::Gloves, InvenSlotType::Shoes,     InvenSlotType::Acc1, InvenSlotType::Acc2};
@@ -273,13 +272,13 @@ void InvenTabContent::AutoEquip() {
 }
 
 void InvenTabContent::OnClickAuto() {
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_equip);
+  PlaySound(SoundFX::sfx_equip);
   MissionManager::ReportMission(GuideMissionType::AUTO_EQUIP, 1);
   AutoEquip();
 }
 
 void InvenTabContent::OnClickChangeTab(int index) {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   Preference::SavePreference(Pref::HERO_VIEW, index == 0);
   UpdateStats();
 }
@@ -323,7 +322,7 @@ void InvenTabContent::ShowHide(bool isOn) {
 }
 
 void InvenTabContent::OnClickSell() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   EquipSellPop::ShowPop();
 }
 

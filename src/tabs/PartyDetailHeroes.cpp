@@ -29,11 +29,6 @@ namespace {
 
 constexpr int kMaxLevel = 50;
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-
 int64_t BalanceOf(CurrencyType currency) {
   switch (currency) {
     case CurrencyType::JEWEL:
@@ -97,7 +92,7 @@ void PartyDetailHeroes::Show(const std::shared_ptr<HeroesData>& companion) {
 }
 
 void PartyDetailHeroes::OnClickClose() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   ShowHide(false);
 }
 
@@ -174,7 +169,7 @@ void PartyDetailHeroes::UpdateSkill() {
 }
 
 void PartyDetailHeroes::OnClickStarUp() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   const auto* step = StepOf(*data);
   if (!step) return;
   if (data->exp < data->GetNeedExp())
@@ -197,11 +192,11 @@ void PartyDetailHeroes::OnClickStarUp() {
       Random::Value() <= step->probability + StatCalculator::GetSkinBonusHeroStarUp();
   if (isWon) {
     GetHeroPop::RaiseStar(data, {}, false);
-    Play(SoundFX::sfx_upgrade);
+    PlaySound(SoundFX::sfx_upgrade);
     GameManager::CheckAttr(attr);
   } else {
     enhanceFailFX->Play();
-    Play(SoundFX::sfx_cancel);
+    PlaySound(SoundFX::sfx_cancel);
     ToastPop::ShowPop(LanguageID::MSG_HERO_FAIL_PROMO);
   }
   if (auto* events = AppEventManager::Instance())
@@ -210,7 +205,7 @@ void PartyDetailHeroes::OnClickStarUp() {
 }
 
 void PartyDetailHeroes::OnClickLevelUp() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (data->leaderLevel >= MostLevels(data->enhance))
     return ToastPop::ShowPop(LanguageID::MSG_SKILL_LEVEL_MAX);
   const LevelPrice price = PriceOf(data->leaderLevel);
@@ -242,7 +237,7 @@ void PartyDetailHeroes::RaiseLevel(const LevelPrice& price, const BigInteger& co
     Data().UseCoin(coins, CurrencyLocation::PARTY);
   }
   Data().SaveData(changed);
-  Play(SoundFX::sfx_upgrade);
+  PlaySound(SoundFX::sfx_upgrade);
   if (auto* game = InGameManager::Instance()) {
     if (game->hero) game->hero->RefreshHeroesStat();
     game->SaveMyInfo();

@@ -16,11 +16,6 @@
 
 namespace {
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Click() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-}
-
 // Right after legendary pieces were drawn, once a day.
 void OfferLegend() {
   auto& drawn = Data().heropackTrackingData;
@@ -77,14 +72,14 @@ void PartyTabContent::UpdateData() {
 }
 
 void PartyTabContent::OnClickTab(int index) {
-  Click();
+  PlayClick();
   if (curTab == index) return;
   curTab = index;
   UpdateData();
 }
 
 void PartyTabContent::OnClickHeroesMimic() {
-  Click();
+  PlayClick();
   if (auto* tabs = TabUI::Instance()) tabs->ResetTab();
   ChestPop::ShowPop(true);
 }

@@ -25,11 +25,6 @@ namespace {
 
 constexpr int kColumns = 6;
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-
 }  // namespace
 
 bool PartyTabHeroes::IsOpen(int place) {
@@ -144,7 +139,7 @@ void PartyTabHeroes::Apply() {
 }
 
 void PartyTabHeroes::Place(int place) {
-  Play(SoundFX::sfx_skill_equip);
+  PlaySound(SoundFX::sfx_skill_equip);
   isChange = false;
   Data().SetHeroes(place, selectedData->id);
   Apply();
@@ -153,7 +148,7 @@ void PartyTabHeroes::Place(int place) {
 void PartyTabHeroes::OnClickEquip() {
   for (int place = 0; place < kPlaces; ++place)
     if (IsOpen(place) && Data().GetCurrentHeroes(place) == 0) return Place(place);
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   isChange = !isChange;
   UpdateSlots();
 }
@@ -175,14 +170,14 @@ void PartyTabHeroes::OnSelectPlace(int place) {
 }
 
 void PartyTabHeroes::OnClickUnEquip() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   for (int place = 0; place < kPlaces; ++place)
     if (Data().GetCurrentHeroes(place) == selectedData->id) Data().SetHeroes(place, 0);
   Apply();
 }
 
 void PartyTabHeroes::OnClickSlot(int preset) {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (Data().hero->hSlot == preset) return;
   Data().hero->hSlot = preset;
   isChange = false;
@@ -190,14 +185,14 @@ void PartyTabHeroes::OnClickSlot(int preset) {
 }
 
 void PartyTabHeroes::OnClickGetHeroes() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (selectedData->enhance > 0 || selectedData->exp < selectedData->GetNeedExp()) return;
   GetHeroPop::RaiseStar(selectedData, {}, true);
   GameManager::RefreshUI();
 }
 
 void PartyTabHeroes::OnClickDetail() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   isChange = false;
   detailHeroes->Show(selectedData);
 }

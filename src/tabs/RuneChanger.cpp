@@ -21,11 +21,6 @@ namespace {
 
 constexpr int kUnique = 2;  // the grade
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-
 }  // namespace
 
 void RuneChanger::Show() {
@@ -47,7 +42,7 @@ void RuneChanger::Show() {
 }
 
 void RuneChanger::OnClickClose() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   ShowHide(false);
 }
 
@@ -70,7 +65,7 @@ void RuneChanger::UpdateButtons() {
 
 void RuneChanger::OnClickChange() {
   if (isRunPick || uniqueRuneList.empty()) return;
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (Data().RunePiece() < kPrice) return ToastPop::ShowPop(LanguageID::MSG_NOT_ENOUGH_RUNE_PIECE);
   const int drawn = RandomPick(uniqueRuneList)->id;
   Data().UseRunePiece(kPrice, CurrencyLocation::RUNE_EXCHANGE);
@@ -90,7 +85,7 @@ Routine RuneChanger::PickRune(int pickID) {
     const int shown = viewIdx < kPictures ? RandomPick(uniqueRuneList)->id : pickID;
     if (const auto* images = ImageManager::Instance())
       pickImage->sprite = images->GetRuneIcon(shown);
-    Play(SoundFX::sfx_tap);
+    PlaySound(SoundFX::sfx_tap);
   }
   isRunPick = false;
   RewardsPop::ShowPop({std::make_shared<RewardData>(RewardType::RUNE, pickID, 1)}, nullptr);

@@ -41,7 +41,7 @@ void RuneItem::SetPrice(int jewels) {
 
 void RuneItem::OnClickItem() {
   if (!onSelect) return;
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   onSelect(data);
 }
 

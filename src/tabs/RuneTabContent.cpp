@@ -26,11 +26,6 @@ namespace {
 
 constexpr int kPlaces = 5;
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-
 bool& LockOf(int place) {
   UserData& user = *Data().user;
   bool* const locks[] = {&user.runeLock1, &user.runeLock2, &user.runeLock3, &user.runeLock4,
@@ -75,16 +70,16 @@ void RuneTabContent::InitList() {
     return std::pair(-a->lv, a->metaData->unlock_lv) < std::pair(-b->lv, b->metaData->unlock_lv);
   });
   selectedData = runes.empty() ? nullptr : runes.front();
-  listContainer->InitListData(itemPrefab, static_cast<int>(runes.size()), 6, 12,
-                              listScrollRect.get(), [this](int index, UEListComponent* cell) {
-                                auto* shown = static_cast<RuneItem*>(cell);
-                                const auto& rune = runes[static_cast<size_t>(index)];
-                                shown->SetData(rune);
-                                shown->SetPrice(0);
-                                shown->SetSelected(rune == selectedData);
-                                shown->SetOnSelect(
-                                    [this](const auto& chosen) { SetSelectedItem(chosen); });
-                              });
+  listContainer->InitListData(
+      itemPrefab, static_cast<int>(runes.size()), 6, 12, listScrollRect.get(),
+      [this](int index, UEListComponent* cell) {
+        auto* shown = static_cast<RuneItem*>(cell);
+        const auto& rune = runes[static_cast<size_t>(index)];
+        shown->SetData(rune);
+        shown->SetPrice(0);
+        shown->SetSelected(rune == selectedData);
+        shown->SetOnSelect([this](const auto& chosen) { SetSelectedItem(chosen); });
+      });
   UpdateData();
 }
 
@@ -121,17 +116,17 @@ void RuneTabContent::UpdateData() {
   dimmedBtn->SetActive(!isOpen);
   LanguageManager::SetText(nameText.get(), rune ? rune->metaData->GetName() : std::string());
   LanguageManager::SetText(descText.get(), rune ? rune->GetRuneDesc() : std::string());
-  expText->text = !isOpen                                   ? ""
-                  : rune->lv >= NumberConst::MAX_RUNE_LV ? "MAX"
-                                                            : std::to_string(rune->exp) + " / " +
-                                                                  std::to_string(rune->NeedExp());
+  expText->text = !isOpen ? ""
+                  : rune->lv >= NumberConst::MAX_RUNE_LV
+                      ? "MAX"
+                      : std::to_string(rune->exp) + " / " + std::to_string(rune->NeedExp());
   const auto* missions = MissionManager::Instance();
   equipGuideObj->SetActive(isOpen && !isUsed && missions &&
                            missions->CurGuideMission == GuideMissionType::EQUIP_RUNE);
 }
 
 void RuneTabContent::Equip(int place) {
-  Play(SoundFX::sfx_skill_equip);
+  PlaySound(SoundFX::sfx_skill_equip);
   isChoosingPlace = false;
   Data().SetRune(place, selectedData->id);
   MissionManager::ReportMission(GuideMissionType::EQUIP_RUNE, 1);
@@ -141,7 +136,7 @@ void RuneTabContent::Equip(int place) {
 void RuneTabContent::OnClickEquip() {
   for (int place = 0; place < kPlaces; ++place)
     if (!LockOf(place) && Data().GetCurrentRune(place) == 0) return Equip(place);
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   isChoosingPlace = !isChoosingPlace;
   UpdateData();
 }
@@ -170,14 +165,14 @@ void RuneTabContent::AskToOpen(int place) {
 }
 
 void RuneTabContent::OnClickUnEquip() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   for (int place = 0; place < kPlaces; ++place)
     if (selectedData && Data().GetCurrentRune(place) == selectedData->id) Data().SetRune(place, 0);
   Apply();
 }
 
 void RuneTabContent::OnClickTab(int type) {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (ToInt(curType) == type) return;
   curType = static_cast<RuneType>(type);
   isChoosingPlace = false;
@@ -185,7 +180,7 @@ void RuneTabContent::OnClickTab(int type) {
 }
 
 void RuneTabContent::OnClickSlot(int preset) {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (Data().hero->rSlot == preset) return;
   Data().hero->rSlot = preset;
   isChoosingPlace = false;
@@ -193,7 +188,7 @@ void RuneTabContent::OnClickSlot(int preset) {
 }
 
 void RuneTabContent::OnClickRuneChanger() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (Data().user->level >= NumberConst::OPEN_UNIQUE_RUNE_LV) return runeChanger->Show();
   ToastPop::ShowPop(StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_LEVEL_TO_USE),
                                        NumberConst::OPEN_UNIQUE_RUNE_LV));

@@ -114,7 +114,7 @@ void SeasonTabItem::OnClickStatUp() {
 }
 
 void SeasonTabItem::OnClickAuto(bool isOn) {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   Preference::SavePreference(mode->autoLevels[type], isOn);
 }
 

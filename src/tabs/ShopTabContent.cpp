@@ -57,17 +57,14 @@ struct Subscription {
   int TimeData::*days;
   bool TimeData::*taken;
 };
-constexpr Subscription kSubscriptions[] = {
-    {P::gm_jewel_daily_1, &TimeData::dJ1, &TimeData::bDJ1},
-    {P::gm_jewel_daily_2, &TimeData::dJ2, &TimeData::bDJ2},
-    {P::gm_jewel_daily_3, &TimeData::dJ3, &TimeData::bDJ3}};
+constexpr Subscription kSubscriptions[] = {{P::gm_jewel_daily_1, &TimeData::dJ1, &TimeData::bDJ1},
+                                           {P::gm_jewel_daily_2, &TimeData::dJ2, &TimeData::bDJ2},
+                                           {P::gm_jewel_daily_3, &TimeData::dJ3, &TimeData::bDJ3}};
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Click() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-}
 const ShopMetaData* RowOf(P id) { return SpecDataManager::Instance()->GetShopData(ToInt(id)); }
-const Subscription& SubscriptionOf(P id) { return kSubscriptions[ToInt(id) - ToInt(P::gm_jewel_daily_1)]; }
+const Subscription& SubscriptionOf(P id) {
+  return kSubscriptions[ToInt(id) - ToInt(P::gm_jewel_daily_1)];
+}
 
 bool IsGuided() {
   const auto& mission = Data().user->guideMission;
@@ -136,7 +133,8 @@ void Deliver(const ShopOffer& offer, PurchaseData& record) {
     record.v = HeroLegendPackagePop::PackageVersion;
     Append(rewards, {Reward(RewardType::ELIXIR_YELLOW, 0, 1), Reward(RewardType::EGG_GOLD, 0, 1),
                      Reward(RewardType::MIMIC_KEY, 0, 10)});
-    if (auto* events = AppEventManager::Instance()) events->LogGoldenTriplePackPurchase(offer.id, true);
+    if (auto* events = AppEventManager::Instance())
+      events->LogGoldenTriplePackPurchase(offer.id, true);
     return Grant(std::move(rewards), CurrencyLocation::GOLDEN_TRIPLE_PACKAGE);
   }
   GameManager::RefreshUI();
@@ -150,19 +148,20 @@ void BuyCoins(const ShopMetaData& row) {
     return;
   }
   if (!Data().HasCoinSpace()) return ToastPop::ShowPop(LanguageID::MSG_GOLD_IS_FULL);
-  MessagePop::ShowPop(
-      LanguageManager::GetText(LanguageID::MSG_USE_DIA),
-      LanguageManager::GetText(LanguageID::COMMON_NO), {},
-      LanguageManager::GetText(LanguageID::COMMON_YES), [&row, price] {
-        // The purse may have filled up meanwhile.
-        if (Data().Jewel() < price) return;
-        if (!Data().HasCoinSpace()) return ToastPop::ShowPop(LanguageID::MSG_GOLD_IS_FULL);
-        Data().UseJewel(price, CurrencyLocation::SHOP_COIN);
-        Data().AddCoin(row.total_amount, CurrencyLocation::SHOP_COIN, false);
-        Data().SaveData(DataType::User | DataType::Quest);
-        GameManager::RefreshUI();
-        RewardsPop::ShowPop({Reward(RewardType::COIN, 0, row.total_amount)}, nullptr);
-      });
+  MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_USE_DIA),
+                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
+                      LanguageManager::GetText(LanguageID::COMMON_YES), [&row, price] {
+                        // The purse may have filled up meanwhile.
+                        if (Data().Jewel() < price) return;
+                        if (!Data().HasCoinSpace())
+                          return ToastPop::ShowPop(LanguageID::MSG_GOLD_IS_FULL);
+                        Data().UseJewel(price, CurrencyLocation::SHOP_COIN);
+                        Data().AddCoin(row.total_amount, CurrencyLocation::SHOP_COIN, false);
+                        Data().SaveData(DataType::User | DataType::Quest);
+                        GameManager::RefreshUI();
+                        RewardsPop::ShowPop({Reward(RewardType::COIN, 0, row.total_amount)},
+                                            nullptr);
+                      });
 }
 
 }  // namespace
@@ -185,9 +184,11 @@ std::vector<ShopOffer> ShopTabContent::OffersOf(int tab) {
       }
     for (P id : {P::gm_package_char_level_1, P::gm_package_char_level_2})
       if (IsLevelPackageListed(id)) add(id, ShopOffer::Dialog);
-    if (!data.HasPurchaseRecordThisWeek(P::gm_package_golden_triple, HeroLegendPackagePop::PackageVersion))
+    if (!data.HasPurchaseRecordThisWeek(P::gm_package_golden_triple,
+                                        HeroLegendPackagePop::PackageVersion))
       add(P::gm_package_golden_triple, ShopOffer::Golden);
-    if (data.user->GetCheckBestStage() >= 99) add(P::gm_package_first_legend_hero, ShopOffer::Dialog);
+    if (data.user->GetCheckBestStage() >= 99)
+      add(P::gm_package_first_legend_hero, ShopOffer::Dialog);
     if (data.user->level >= NumberConst::ROYAL_CLUB_LV_LIMIT &&
         data.GetRoyalGrade() < ToInt(P::gm_remove_ad_04))
       add(P::gm_remove_ad_01, ShopOffer::Dialog);
@@ -218,7 +219,8 @@ std::vector<ShopOffer> ShopTabContent::OffersOf(int tab) {
 void ShopTabItem::SetData(const ShopOffer& shown) {
   offer = shown;
   const ShopMetaData& row = *RowOf(offer.id);
-  rewardUI->SetData(Reward(row.reward_type, row.reward_type == RewardType::BOOST ? row.id : row.reward_key,
+  rewardUI->SetData(Reward(row.reward_type,
+                           row.reward_type == RewardType::BOOST ? row.id : row.reward_key,
                            std::max(1, row.total_amount)));
   if (const auto* images = ImageManager::Instance(); images && row.reward_type == RewardType::MANY)
     rewardUI->iconImage->sprite = images->PurchaseIcon(row.icon_name);
@@ -226,14 +228,15 @@ void ShopTabItem::SetData(const ShopOffer& shown) {
   LanguageManager::SetText(
       descText.get(), StringUtil::Format(row.GetDesc(), StringUtil::Grouped(row.total_amount)));
   const bool isFree = offer.kind == ShopOffer::FreeJewel || offer.kind == ShopOffer::FreeBoost;
-  const bool isClaim = offer.kind == ShopOffer::Subscription &&
-                       (*Data().time).*SubscriptionOf(offer.id).days > 0;
-  LanguageManager::SetText(priceText.get(),
-                           isFree                            ? LanguageManager::GetText(LanguageID::COMMON_FREE)
-                           : isClaim                         ? LanguageManager::GetText(LanguageID::COMMON_CLAIM)
-                           : offer.kind == ShopOffer::Dialog ? LanguageManager::GetText(LanguageID::COMMON_OPEN)
-                           : offer.kind == ShopOffer::Coins ? StringUtil::Grouped(int64_t(row.price))
-                                                             : PurchaseManager::GetProductPrice(offer.id));
+  const bool isClaim =
+      offer.kind == ShopOffer::Subscription && (*Data().time).*SubscriptionOf(offer.id).days > 0;
+  LanguageManager::SetText(
+      priceText.get(),
+      isFree                            ? LanguageManager::GetText(LanguageID::COMMON_FREE)
+      : isClaim                         ? LanguageManager::GetText(LanguageID::COMMON_CLAIM)
+      : offer.kind == ShopOffer::Dialog ? LanguageManager::GetText(LanguageID::COMMON_OPEN)
+      : offer.kind == ShopOffer::Coins  ? StringUtil::Grouped(int64_t(row.price))
+                                        : PurchaseManager::GetProductPrice(offer.id));
   jewelImage->object->SetActive(offer.kind == ShopOffer::Coins);
   bonusObj->SetActive(row.bonus_rate > 0);
   vipObj->SetActive(row.v_point > 0 && !isClaim);
@@ -245,7 +248,7 @@ void ShopTabItem::SetData(const ShopOffer& shown) {
 }
 
 void ShopTabItem::OnClickBuy() {
-  if (offer.kind != ShopOffer::Parcel) Click();
+  if (offer.kind != ShopOffer::Parcel) PlayClick();
   const ShopMetaData& row = *RowOf(offer.id);
   TimeData& time = *Data().time;
   switch (offer.kind) {
@@ -296,20 +299,20 @@ void ShopTabContent::UpdateData() {
 }
 
 void ShopTabContent::OnClickChangeTab(int tab) {
-  if (tab != curTab) Click();
+  if (tab != curTab) PlayClick();
   curTab = tab;
   listContainer->ClearList();
   UpdateData();
-  listContainer->InitListData(itemPrefab, static_cast<int>(offers.size()), 1, 12,
-                              listScrollRect.get(), [this](int index, UEListComponent* cell) {
-                                static_cast<ShopTabItem*>(cell)->SetData(
-                                    offers[static_cast<size_t>(index)]);
-                              });
+  listContainer->InitListData(
+      itemPrefab, static_cast<int>(offers.size()), 1, 12, listScrollRect.get(),
+      [this](int index, UEListComponent* cell) {
+        static_cast<ShopTabItem*>(cell)->SetData(offers[static_cast<size_t>(index)]);
+      });
 }
 
 UI_CLASS(ShopTabItem, UEListComponent) {
-  BIND_FIELDS(rewardUI, nameText, descText, priceText, bonusText, jewelImage, vipText, vipObj, buyButtonObj,
-              doneButtonObj, guideArrowBtnObj, bonusObj)
+  BIND_FIELDS(rewardUI, nameText, descText, priceText, bonusText, jewelImage, vipText, vipObj,
+              buyButtonObj, doneButtonObj, guideArrowBtnObj, bonusObj)
   BIND_HANDLERS(OnClickBuy)
 }
 UI_CLASS(ShopTabContent, TabContent) {

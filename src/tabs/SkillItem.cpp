@@ -32,7 +32,7 @@ void SkillItem::SetSelected(bool isSelected) { SetShown(selectedObj, isSelected)
 
 void SkillItem::OnClickItem() {
   if (!onSelect) return;
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   onSelect(data);
 }
 

@@ -25,11 +25,6 @@ namespace {
 
 constexpr int kPlaces = 4;
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-
 std::string SchoolOf(SkillType type) {
   switch (type) {
     case SkillType::NORMAL:
@@ -71,15 +66,15 @@ void SkillTabContent::ShowHide(bool isOn) {
   TabContent::ShowHide(isOn);
   if (!isOn) return;
   const auto& skills = Data().skills;
-  listContainer->InitListData(itemPrefab, static_cast<int>(skills.size()), 6, 12,
-                              listScrollRect.get(), [this](int index, UEListComponent* cell) {
-                                auto* shown = static_cast<SkillItem*>(cell);
-                                const auto& skill = Data().skills[static_cast<size_t>(index)];
-                                shown->SetData(skill);
-                                shown->SetSelected(skill == selectedData);
-                                shown->SetOnSelect(
-                                    [this](const auto& chosen) { SetSelectedItem(chosen); });
-                              });
+  listContainer->InitListData(
+      itemPrefab, static_cast<int>(skills.size()), 6, 12, listScrollRect.get(),
+      [this](int index, UEListComponent* cell) {
+        auto* shown = static_cast<SkillItem*>(cell);
+        const auto& skill = Data().skills[static_cast<size_t>(index)];
+        shown->SetData(skill);
+        shown->SetSelected(skill == selectedData);
+        shown->SetOnSelect([this](const auto& chosen) { SetSelectedItem(chosen); });
+      });
   UpdateData();
 }
 
@@ -117,13 +112,14 @@ void SkillTabContent::UpdateData() {
   SkillData next(selectedData);
   next.isCollectionSkill = skill.isCollectionSkill;
   ++next.lv;
-  LanguageManager::SetText(
-      nextText.get(),
-      isMax || !isOpen ? std::string() : "Lv." + std::to_string(next.lv) + "  " + next.GetSkillDesc());
+  LanguageManager::SetText(nextText.get(), isMax || !isOpen ? std::string()
+                                                            : "Lv." + std::to_string(next.lv) +
+                                                                  "  " + next.GetSkillDesc());
   const bool isUsed = Data().IsUsingSkill(skill.id);
   equipBtn->SetActive(isOpen && !isUsed);
   unEquipBtn->SetActive(isOpen && isUsed);
-  requiredText->text = requiredDimmedText->text = isMax ? "MAX" : StringUtil::Grouped(skill.NeedExp());
+  requiredText->text = requiredDimmedText->text =
+      isMax ? "MAX" : StringUtil::Grouped(skill.NeedExp());
   const bool canLevel =
       isOpen && !isMax && Data().SkillBook() >= skill.NeedExp() && !IsCapped(skill);
   skillBtn->SetActive(canLevel);
@@ -134,7 +130,7 @@ void SkillTabContent::UpdateData() {
 }
 
 void SkillTabContent::Equip(int place) {
-  Play(SoundFX::sfx_skill_equip);
+  PlaySound(SoundFX::sfx_skill_equip);
   isChoosingPlace = false;
   Data().SetSkill(place, selectedData->id);
   Data().SaveData(DataType::Hero);
@@ -146,7 +142,7 @@ void SkillTabContent::OnClickEquip() {
   if (!selectedData) return;
   for (int place = 0; place < kPlaces; ++place)
     if (Data().GetCurrentSkill(place) == 0) return Equip(place);
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   isChoosingPlace = !isChoosingPlace;
   UpdateData();
 }
@@ -157,16 +153,17 @@ void SkillTabContent::OnSelectPlace(int place) {
 }
 
 void SkillTabContent::OnClickUnEquip() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   for (int place = 0; place < kPlaces; ++place)
-    if (selectedData && Data().GetCurrentSkill(place) == selectedData->id) Data().SetSkill(place, 0);
+    if (selectedData && Data().GetCurrentSkill(place) == selectedData->id)
+      Data().SetSkill(place, 0);
   Data().SaveData(DataType::Hero);
   if (auto* game = InGameManager::Instance()) game->UpdateHeroData();
   GameManager::RefreshUI();
 }
 
 void SkillTabContent::OnClickSlot(int preset) {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (Data().hero->sSlot == preset) return;
   Data().hero->sSlot = preset;
   isChoosingPlace = false;
@@ -178,7 +175,8 @@ void SkillTabContent::OnClickSlot(int preset) {
 void SkillTabContent::OnClickUpgrade() {
   if (!selectedData) return;
   const SkillData& skill = *selectedData;
-  if (skill.lv >= NumberConst::MAX_SKILL_LV) return ToastPop::ShowPop(LanguageID::MSG_SKILL_LEVEL_MAX);
+  if (skill.lv >= NumberConst::MAX_SKILL_LV)
+    return ToastPop::ShowPop(LanguageID::MSG_SKILL_LEVEL_MAX);
   if (skill.lv == 0)
     return ToastPop::ShowPop(StringUtil::Format(
         LanguageManager::GetText(LanguageID::MSG_LEVEL_TO_USE), skill.metaData->unlock_lv));
@@ -196,7 +194,7 @@ void SkillTabContent::OnClickUpgrade() {
   Data().SaveData(DataType::User | DataType::Quest | DataType::Skill);
   if (auto* game = InGameManager::Instance()) game->UpdateHeroData();
   levelUpFx->Play();
-  Play(SoundFX::sfx_skill_levelup);
+  PlaySound(SoundFX::sfx_skill_levelup);
   GameManager::RefreshUI();
   UpdateData();
 }
@@ -204,7 +202,7 @@ void SkillTabContent::OnClickUpgrade() {
 UI_CLASS(SkillTabContent, TabContent) {
   BIND_FIELDS(selectedItem, manaText, nameText, descText, nextText, typeText, coolText,
               skillBookText, requiredText, requiredDimmedText, equipBtn, unEquipBtn, skillBtn,
-              unSkillBtn, chooseObj, upgradeArrowGuideObj, slotBtns, slotSelectItems, listScrollRect,
-              listContainer, itemPrefab, levelUpFx)
+              unSkillBtn, chooseObj, upgradeArrowGuideObj, slotBtns, slotSelectItems,
+              listScrollRect, listContainer, itemPrefab, levelUpFx)
   BIND_HANDLERS(OnClickEquip, OnClickUnEquip, OnClickUpgrade, OnClickSlot)
 }

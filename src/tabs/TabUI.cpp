@@ -24,8 +24,8 @@
 namespace {
 
 // Screens are made ready and redrawn in this order.
-constexpr GameTab kTabs[] = {GameTab::UPGRADE, GameTab::PARTY, GameTab::INVEN,  GameTab::SKILL,
-                             GameTab::SHOP,    GameTab::RUNE,  GameTab::CAMP,   GameTab::FOREST,
+constexpr GameTab kTabs[] = {GameTab::UPGRADE, GameTab::PARTY, GameTab::INVEN, GameTab::SKILL,
+                             GameTab::SHOP,    GameTab::RUNE,  GameTab::CAMP,  GameTab::FOREST,
                              GameTab::FROZEN,  GameTab::SPRING};
 
 constexpr std::pair<GameTab, LanguageID> kTexts[] = {
@@ -100,7 +100,8 @@ void TabUI::Start() {
 }
 
 Routine TabUI::SetTexts() {
-  co_await WaitUntil([] { return DataManager::Instance() && DataManager::Instance()->isDataLoaded; });
+  co_await WaitUntil(
+      [] { return DataManager::Instance() && DataManager::Instance()->isDataLoaded; });
   for (auto [tab, text] : kTexts)
     if (auto* button = Button(tab)) LanguageManager::SetText(button->nameText.get(), text);
 }
@@ -135,7 +136,8 @@ void TabUI::UpdateTabs() {
       button->SetLocked(!IsOpen(tab));
     }
   if (npcEquipObj) npcEquipObj->SetActive(NpcManager::IsEquipAuto());
-  if (Content(GameTab::PARTY) && IsOpen(GameTab::PARTY) && !data->time->bHCut) ShowTabBtnGuide(GameTab::PARTY);
+  if (Content(GameTab::PARTY) && IsOpen(GameTab::PARTY) && !data->time->bHCut)
+    ShowTabBtnGuide(GameTab::PARTY);
 }
 
 void TabUI::UpdateAlarms() {
@@ -170,7 +172,7 @@ bool TabUI::SayWhyLocked(GameTab tab) const {
 }
 
 void TabUI::OnClickTab(int index) {
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_tap);
+  PlaySound(SoundFX::sfx_tap);
   const auto tab = static_cast<GameTab>(index);
   if (tab != curTab && SayWhyLocked(tab)) return;
   if (auto* button = Button(tab)) button->ShowGuide(false);

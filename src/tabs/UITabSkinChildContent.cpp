@@ -20,8 +20,6 @@ namespace {
 
 constexpr int kNoSkin = 10001;  // the hero himself
 
-DataManager& Data() { return *DataManager::Instance(); }
-
 const SkinData* RecordOf(int id) {
   const auto found =
       std::ranges::find(Data().skins, id, [](const auto& record) { return record->id; });
@@ -42,7 +40,8 @@ void UISkinItem::SetData(const SkinMetaData* skin) {
 void UISkinItem::UpdateUI() {
   const SkinMetaData& row = *skinMetaData;
   const SkinData* record = RecordOf(row.id);
-  const bool isOwned = Data().HasSkin(row.id), isWorn = isOwned && Data().GetCurrentSkin() == row.id;
+  const bool isOwned = Data().HasSkin(row.id),
+             isWorn = isOwned && Data().GetCurrentSkin() == row.id;
   const int lv = isOwned ? record->level : 0, pieces = record ? record->count : 0;
   const int need = PiecesFor(row, lv);
   const bool isMax = isOwned && lv >= row.max_level;
@@ -51,9 +50,9 @@ void UISkinItem::UpdateUI() {
   if (row.id == kNoSkin && skinUI->body)
     skinUI->body->GetOrAdd<CharacterPartsController>()->UpdateAllParts();
   LanguageManager::SetText(skinName.get(), row.GetName());
-  LanguageManager::SetText(level.get(), isOwned
-                                            ? "Lv." + std::to_string(lv)
-                                            : LanguageManager::GetText(LanguageID::COMMON_HAVE_NOT));
+  LanguageManager::SetText(
+      level.get(),
+      isOwned ? "Lv." + std::to_string(lv) : LanguageManager::GetText(LanguageID::COMMON_HAVE_NOT));
   expGauge->value = std::min(static_cast<float>(pieces) / static_cast<float>(need), 1.0f);
   LanguageManager::SetText(expText.get(),
                            isMax ? LanguageManager::GetText(LanguageID::COMMON_MAX_LEVEL)
@@ -73,17 +72,17 @@ void UISkinItem::UpdateUI() {
 }
 
 void UISkinItem::OnClickLevelUp() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   if (!Data().LevelUpSkin(skinMetaData->id)) return;
   Data().SaveData(DataType::Skins);
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_upgrade);
+  PlaySound(SoundFX::sfx_upgrade);
   if (auto* game = InGameManager::Instance()) game->UpdateHeroData();
   GameManager::RefreshUI();
 }
 
 // The fight begins anew with the new look, so the player is asked first.
 void UISkinItem::AskToWear(int skinId) {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_SKIN_CHANGE_NOTICE),
                       LanguageManager::GetText(LanguageID::COMMON_NO), {},
                       LanguageManager::GetText(LanguageID::COMMON_YES), [skinId] {

@@ -25,7 +25,7 @@ constexpr int kCounts[] = {1, 10, 100, 0};  // the last: as many as can be paid
 constexpr int kResetPrice = 2000;
 
 void Next(size_t& at, UpgradeCount& count, Text* label) {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   at = (at + 1) % std::size(kCounts);
   count = {std::max(1, kCounts[at]), kCounts[at] == 0};
   label->text = count.isMax ? "MAX" : "x" + std::to_string(count.count);
@@ -56,9 +56,9 @@ void UpgradeTabGrowth::UpdateMarks() {
   const auto* missions = MissionManager::Instance();
   const auto hint = missions ? missions->CurGuideMission : GuideMissionType::NONE;
   stonTabObj->SetActive(hasStones);
-  items[0]->coinGuideObj->SetActive(
-      hint == GuideMissionType::UPGRADE_STATS ||
-      (data.comebackEvent && data.comebackEvent->IsReturnJourneyGuide(ToInt(QuestID::UPGRADE_STATS))));
+  items[0]->coinGuideObj->SetActive(hint == GuideMissionType::UPGRADE_STATS ||
+                                    (data.comebackEvent && data.comebackEvent->IsReturnJourneyGuide(
+                                                               ToInt(QuestID::UPGRADE_STATS))));
   items[0]->stoneGuideObj->SetActive(hint == GuideMissionType::UPGRADE_STATS_STONE);
   rechargeBtnObj->SetActive(hasStones && data.GetIntConfig(ConfigType::use_recharge_stone) > 0);
   freeObject->SetActive(data.user->bUp);
@@ -80,7 +80,7 @@ void UpgradeTabGrowth::OnClickChangeStoneBase() {
 }
 
 void UpgradeTabGrowth::OnClickResetStoneUpgrade() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   const auto& data = *DataManager::Instance();
   const bool isFree = data.user->bUp;
   if (!isFree && data.Jewel() < kResetPrice) {
@@ -132,14 +132,13 @@ void UpgradeTabContent::ShowHide(bool isOn) {
 }
 
 void UpgradeTabContent::OnClickHeroesMimic() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   if (auto* tabs = TabUI::Instance()) tabs->ResetTab();
   ChestPop::ShowPop(true);
 }
 
 UI_CLASS(UpgradeTabGrowth, Component) {
-  BIND_FIELDS(items, stonTabObj, coinCountText, stoneCountText,
-              rechargeBtnObj, freeObject)
+  BIND_FIELDS(items, stonTabObj, coinCountText, stoneCountText, rechargeBtnObj, freeObject)
   BIND_HANDLERS(OnClickChangeGoldBase, OnClickChangeStoneBase, OnClickResetStoneUpgrade)
 }
 UI_CLASS(UpgradeTabContent, TabContent) {

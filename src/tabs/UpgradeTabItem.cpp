@@ -26,8 +26,6 @@
 
 namespace {
 
-DataManager& Data() { return *DataManager::Instance(); }
-
 int& CoinLevel(UpgradeType type) {
   HeroInfoData& hero = *Data().hero;
   int* const levels[] = {&hero.atkLvSeq, &hero.hpLvSeq, &hero.healLvSeq, &hero.criLvSeq,
@@ -81,8 +79,9 @@ BigInteger UpgradeTabItem::CoinPriceOf(int level, UpgradeCount& count, const Big
                       NumberConst::UP_PRICE_PER_LV_COIN);
   };
   if (count.isMax) count.count = MostAffordable(level, price, coins);
-  const float discount = StatCalculator::GetMasteryStatByID(MasteryID::mastery_rogue_1_upgradeCost) +
-                         StatCalculator::GetMasteryStatByID(MasteryID::mastery_rogue_2_upgradeCost);
+  const float discount =
+      StatCalculator::GetMasteryStatByID(MasteryID::mastery_rogue_1_upgradeCost) +
+      StatCalculator::GetMasteryStatByID(MasteryID::mastery_rogue_2_upgradeCost);
   return NumberUtil::BigIntMultiply(price(count.count), 1 - discount);
 }
 
@@ -137,9 +136,9 @@ std::string UpgradeTabItem::ValueText() const {
 
 std::string UpgradeTabItem::GainText(double gain, const UpgradeCount& count, bool isStone) const {
   if (isStone) gain *= NumberConst::UPGRADE_LV2_MULTIPLE;
-  std::string text =
-      "+" + (type == UpgradeType::CRI ? Percent(gain)
-                                      : StringUtil::BigIntToShortString(BigInteger(std::round(gain))));
+  std::string text = "+" + (type == UpgradeType::CRI
+                                ? Percent(gain)
+                                : StringUtil::BigIntToShortString(BigInteger(std::round(gain))));
   if (count.isMax) text += " (+Lv." + std::to_string(count.count) + ")";
   return text;
 }
@@ -235,7 +234,7 @@ UI_CLASS(UpgradeTabItem, Component) {
   BIND_FIELDS(type, nameText, coinLvText, stoneLvText, valueText, coinUpBtnObj, coinUpDisBtnObj,
               stoneUpObj, stoneUpBtnObj, stoneUpDisBtnObj, coinPriceText, coinPriceDisText,
               stonePriceText, stonePriceDisText, growthText, growthDisText, SpecialGrowthText,
-              SpecialGrowthDisText, coinFxList, stoneUpFxList, iconImage,
-              coinGuideObj, stoneGuideObj)
+              SpecialGrowthDisText, coinFxList, stoneUpFxList, iconImage, coinGuideObj,
+              stoneGuideObj)
   BIND_HANDLERS(OnClickCoinUp, OnClickStoneUp)
 }

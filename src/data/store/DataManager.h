@@ -474,7 +474,7 @@ class DataManager : public GameObjectSingleton<DataManager> {
                int attempt);
   int EarnedMasteryPoints() const;  // by the levels so far, for each preset
 
-  DataType unsaved{};  // what couldn't be saved and travels with the next save
+  DataType unsaved{};                  // what couldn't be saved and travels with the next save
   std::vector<std::int64_t> receipts;  // of goods that the next save holds
   bool gathersSaves = false;
   DataType gathered{};
@@ -483,3 +483,5 @@ class DataManager : public GameObjectSingleton<DataManager> {
   std::vector<int> friendRemoteIds;  // whose snapshots friendRemoteData holds
   DateTime lastFriendRemoteUpdateTime;
 };
+
+inline DataManager& Data() { return *DataManager::Instance(); }

@@ -37,7 +37,7 @@ bool DataManager::AddExp(int64_t exp, bool) {
   }
   if (user->level == before) return false;
 
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_levelup);
+  PlaySound(SoundFX::sfx_levelup);
   const int jewels = RewardManager::LvUpJewelReward * (user->level - before);
   AddJewel(jewels, CurrencyLocation::LV_UP);
   AddMasteryPoint(mastery, true);

@@ -14,7 +14,7 @@ constexpr size_t kDigits = 3;
 AntimacroPop* AntimacroPop::ShowPop(std::function<void(bool)> onComplete) {
   auto* pop = GetInstantiateComponent<AntimacroPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->onComplete = std::move(onComplete);
   const std::string number = std::to_string(Random::Range(0, 1000));
   pop->numText->text = std::string(kDigits - number.size(), '0') + number;
@@ -24,7 +24,7 @@ AntimacroPop* AntimacroPop::ShowPop(std::function<void(bool)> onComplete) {
 }
 
 void AntimacroPop::OnClickNumber(int number) {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   if (inputStr.size() == kDigits) return;  // being checked
   inputStr += char('0' + number);
   inputText->text = inputStr;

@@ -12,10 +12,6 @@ namespace {
 // Four rows of four; the bones together fill each of them.
 constexpr std::string_view kBoards[] = {"###.###.###.....", "####.###..##....", ".###.###.##..#.."};
 
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-
 }  // namespace
 
 void BoneSlotItem::Init(bool isPartOfBoard) {
@@ -54,7 +50,7 @@ bool BoneMoveItem::Covers(const BoneSlotItem& slot) const {
 BoneEditPop* BoneEditPop::ShowPop() {
   auto* pop = GetInstantiateComponent<BoneEditPop>();
   if (!pop) return nullptr;
-  Play(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   for (size_t i = 0; i < kBoards[0].size(); ++i)
     pop->boneSlotList.push_back(pop->slotPrefab.Instantiate<BoneSlotItem>(pop->slotRoot.get()));
   for (auto& bone : pop->boneMoveItemList) {
@@ -97,7 +93,7 @@ void BoneEditPop::Tick() {
 }
 
 void BoneEditPop::OnRotateBody() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (!selectedBoneItem) return;
   selectedBoneItem->DoRotate();
   Drop(*selectedBoneItem);
@@ -131,7 +127,7 @@ void BoneEditPop::Drop(BoneMoveItem& bone) {
   const bool isDone = std::all_of(boneSlotList.begin(), boneSlotList.end(), [](const auto& slot) {
     return slot->IsOn() ? slot->IsFilled() : !slot->IsBlocked();
   });
-  if (isDone && !CompleteObj->ActiveSelf()) Play(SoundFX::sfx_reward);
+  if (isDone && !CompleteObj->ActiveSelf()) PlaySound(SoundFX::sfx_reward);
   CompleteObj->SetActive(isDone);
 }
 

@@ -9,13 +9,13 @@
 #include "rules/PurchaseManager.h"
 
 void BuyProduct(const std::string& productId, OnBought onBought) {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   LoadingPop::ShowPop(true);
-  PurchaseManager::BuyItem(productId, [onBought = std::move(onBought)](bool success, const auto&,
-                                                                       const auto& record) {
-    LoadingPop::HidePop();
-    if (success && record) onBought(*record);
-  });
+  PurchaseManager::BuyItem(
+      productId, [onBought = std::move(onBought)](bool success, const auto&, const auto& record) {
+        LoadingPop::HidePop();
+        if (success && record) onBought(*record);
+      });
 }
 
 void BuyProduct(PurchaseProductID id, OnBought onBought) {

@@ -24,7 +24,7 @@ constexpr float kTopSeconds = 30;
 ChatPop* ChatPop::ShowPop() {
   auto* pop = GetInstantiateComponent<ChatPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   pop->systemTopMessage->object->SetActive(false);
   if (std::string(DataManager::Instance()->user->lan) == "KR" &&

@@ -15,7 +15,7 @@
 ComeBackPop* ComeBackPop::ShowPop() {
   auto* pop = GetInstantiateComponent<ComeBackPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   if (auto* events = AppEventManager::Instance()) events->LogOpenCombackPop();
   return pop;
@@ -26,7 +26,8 @@ void BoostPop::Open(const Boost (&boosts)[3]) {
   for (size_t i = 0; i < rows.size(); ++i) {
     const Boost& boost = boosts[i];
     rows[i]->SetActive(boost.share > 0);
-    valueTexts[i]->text = "+" + StringUtil::Number(std::round(double(boost.share) * 100), "0") + "%";
+    valueTexts[i]->text =
+        "+" + StringUtil::Number(std::round(double(boost.share) * 100), "0") + "%";
     LanguageManager::SetText(timeTexts[i].get(), LanguageManager::GetLeftTimeString(boost.left));
   }
 }

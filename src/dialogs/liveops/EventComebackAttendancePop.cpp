@@ -16,16 +16,11 @@
 #include "integrations/AppEventManager.h"
 #include "server/NetworkManager.h"
 
-namespace {
-
-DataManager& Data() { return *DataManager::Instance(); }
-
-}  // namespace
-
 void EventAttendancePopItem::SetData(EventAttendanceBase* dialog, const AttendanceData& row) {
   parent = dialog;
   data = &row;
-  rewardUI->SetData(std::make_shared<RewardData>(row.reward_type, row.reward_key, row.reward_amount));
+  rewardUI->SetData(
+      std::make_shared<RewardData>(row.reward_type, row.reward_key, row.reward_amount));
   LanguageManager::SetText(
       dayText.get(), StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_DAY), row.day));
   Refresh();
@@ -40,12 +35,13 @@ void EventAttendancePopItem::Refresh() {
 }
 
 void EventAttendancePopItem::OnClickGetReward() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   const auto record = parent->GetRecord();
   if (*record.taken || *record.day + 1 != data->day) return;
   *record.taken = true;
   *record.day = data->day;
-  PayRewards(RewardManager::GetReward(rewardUI->Data()), CurrencyLocation::ATTENDANCE, record.saved);
+  PayRewards(RewardManager::GetReward(rewardUI->Data()), CurrencyLocation::ATTENDANCE,
+             record.saved);
   parent->OnClaimed(data->day);
   parent->Refresh();
 }
@@ -58,7 +54,7 @@ int EventAttendanceBase::LastDay(int set) {
 }
 
 void EventAttendanceBase::Open(int set) {
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   Show(DEFAULT_TWEEN_DURATION, true);
   for (const auto& row : SpecDataManager::Instance()->Attendances())
     if (row.set_id == set)
@@ -97,7 +93,8 @@ int64_t EventAttendancePop::SecondsLeft() const {
 }
 
 EventComebackAttendancePop* EventComebackAttendancePop::ShowPop() {
-  auto* pop = Data().comebackEvent ? GetInstantiateComponent<EventComebackAttendancePop>() : nullptr;
+  auto* pop =
+      Data().comebackEvent ? GetInstantiateComponent<EventComebackAttendancePop>() : nullptr;
   if (pop) pop->Open(kSet);
   return pop;
 }

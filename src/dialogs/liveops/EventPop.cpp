@@ -25,7 +25,6 @@ namespace {
 
 using L = LanguageID;
 
-DataManager& Data() { return *DataManager::Instance(); }
 int BestStage() { return Data().user->GetCheckBestStage(); }
 bool Always() { return true; }
 
@@ -78,7 +77,7 @@ EventPop* EventPop::ShowPop(GameEventType type) {
   auto* pop = GetInstantiateComponent<EventPop>();
   if (!pop) return nullptr;
   pop->newEventType = type;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   for (const Entry& entry : kEntries) {
     auto* item = pop->itemPrefab.Instantiate<EventPopItem>(pop->listScrollRect->content->object);
@@ -88,7 +87,7 @@ EventPop* EventPop::ShowPop(GameEventType type) {
     LanguageManager::SetText(item->descText.get(), entry.desc);
     item->onOpen = [&entry] {
       if (BestStage() < entry.Stage()) return ToastPop::ShowPop(L::MSG_CANNOT_USE_CONTENT);
-      if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+      PlayClick();
       entry.open();
     };
     pop->items.push_back(item);

@@ -19,8 +19,6 @@ namespace {
 
 using P = PurchaseProductID;
 
-DataManager& Data() { return *DataManager::Instance(); }
-
 // The first day is 1.
 int DayOf(const PassEventData& pass) {
   return static_cast<int>((NetworkManager::UtcNow() - pass.metaData->start) / 86400) + 1;
@@ -138,7 +136,7 @@ void EventSevenDaysPop::Tick() {
 }
 
 void EventSevenDaysPop::OnClickPass() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   EventSevenDaysPassPop::ShowPop(Guard(this, [this](bool) { RefreshPass(); }));
 }
 

@@ -26,11 +26,7 @@ namespace {
 constexpr int kOnlineSeconds = 10, kTooManyGifts = 80009, kMyself = 80007;
 constexpr size_t kMostFound = 10, kShortestName = 2;
 
-DataManager& Data() { return *DataManager::Instance(); }
 NetworkManager& Network() { return *NetworkManager::Instance(); }
-void Click() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-}
 template <class... Args>
 std::string Said(LanguageID id, const Args&... args) {
   return StringUtil::Format(LanguageManager::GetText(id), args...);
@@ -105,7 +101,7 @@ FriendsPopItem::Answer FriendsPopItem::Changing(LanguageID success) {
 }
 
 void FriendsPopItem::OnClickRequestFriend() {
-  Click();
+  PlayClick();
   SetShown(requestBtn, false);  // one request each
   SetShown(requestDimmedBtn, true);
   Network().InviteFriend(playerUid, Answered(LanguageID::MSG_SEND_FRIEND_REQUEST,
@@ -117,21 +113,21 @@ void FriendsPopItem::OnClickRequestFriend() {
                                              })));
 }
 void FriendsPopItem::OnClickAccept() {
-  Click();
+  PlayClick();
   Network().AcceptFriend(playerUid, Changing(LanguageID::MSG_ACCEPT_FRIEND_REQUEST));
 }
 void FriendsPopItem::OnClickRefuse() {
-  Click();
+  PlayClick();
   Network().RefuseFriend(playerUid, Changing(LanguageID::MSG_REJECT_FRIEND_REQUEST));
 }
 void FriendsPopItem::OnClickRequestCancel() {
-  Click();
+  PlayClick();
   Network().SendFriendsCancel(playerUid, Changing(LanguageID::MSG_CANCEL_REQUESTED_FRIEND));
 }
 
 void FriendsPopItem::OnClickGift() {
   if (!info) return;
-  Click();
+  PlayClick();
   SetShown(friendsGiftBtn, false);
   Network().SendFriendsGift(
       playerUid, Answered(LanguageID::MSG_SEND_GIFT,
@@ -148,7 +144,7 @@ void FriendsPopItem::OnClickGift() {
 }
 
 void FriendsPopItem::OnClickRemove() {
-  Click();
+  PlayClick();
   const int limit = Data().GetIntGameConfig(ConfigType::rm_cnt_firend_daily, 10);
   if (Data().UserTimeData()->dailyRmFirendCnt >= limit) {
     MessagePop::ShowPop(Said(LanguageID::MSG_LIMIT_REMOVE_FRIEND_COUNT, limit),
@@ -172,14 +168,14 @@ void FriendsPopItem::Remove() {
 }
 
 void FriendsPopItem::OnClickOpenUserData() {
-  Click();
+  PlayClick();
   UserInfoPop::ShowPopOf(playerUid);
 }
 
 FriendsPop* FriendsPop::ShowPop() {
   auto* pop = GetInstantiateComponent<FriendsPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   pop->ButtonSetting(FriendItemType::CURRENT);
   pop->RefreshFriendInfoList();
@@ -293,26 +289,26 @@ void FriendsPop::RefreshRequestFriendInfoList() {
 }
 
 void FriendsPop::OnClickCurrentList() {
-  Click();
+  PlayClick();
   RefreshFriendInfoList();
 }
 void FriendsPop::OnClickRequestList() {
-  Click();
+  PlayClick();
   TabInit();
 }
 void FriendsPop::OnClickTab(int tab) {
-  Click();
+  PlayClick();
   if (curTab == tab) return;
   curTab = tab;
   TabInit();
 }
 void FriendsPop::OnClickDeleteBtn() {
-  Click();
+  PlayClick();
   UpdateFriendsList(true);
 }
 
 void FriendsPop::OnClickRecommendList() {
-  Click();
+  PlayClick();
   LoadingPop::ShowPop();
   Network().GetRecommendFriend(
       [pop = Ref<FriendsPop>(this)](NetworkState state, const auto& found) {
@@ -326,7 +322,7 @@ void FriendsPop::OnClickRecommendList() {
 }
 
 void FriendsPop::OnInputNickName() {
-  Click();
+  PlayClick();
   const std::string name = StringUtil::Trim(nameTxet->text);
   if (name.empty()) return;
   if (StringUtil::Letters(name) < kShortestName)
@@ -350,7 +346,7 @@ void FriendsPop::OnInputNickName() {
 }
 
 void FriendsPop::OnClickGiftAll() {
-  Click();
+  PlayClick();
   StartRoutine(SendGiftAll());
 }
 

@@ -19,7 +19,6 @@ namespace {
 
 using P = PurchaseProductID;
 
-DataManager& Data() { return *DataManager::Instance(); }
 const ShopMetaData& RowOf(P product) {
   static const ShopMetaData kNone;
   const auto* row = SpecDataManager::Instance()->GetShopData(ToInt(product));
@@ -52,19 +51,22 @@ std::vector<Goal> LevelPassPop::GoalsOf(int) const {
   for (int need : levels) {
     Goal goal;
     // The last one pays three times as much.
-    const int64_t amount = need == 0 ? row.total_amount : int64_t{row.jewel} * (need == later.back() ? 3 : 1);
+    const int64_t amount =
+        need == 0 ? row.total_amount : int64_t{row.jewel} * (need == later.back() ? 3 : 1);
     goal.reward = std::make_shared<RewardData>(RewardType::JEWEL, 0, amount);
     goal.title = need == 0 ? LanguageManager::GetText(LanguageID::COMMON_REWARD_IMMEDIATELY)
-                           : StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_CHAR_LEVEL), need);
+                           : StringUtil::Format(
+                                 LanguageManager::GetText(LanguageID::COMMON_CHAR_LEVEL), need);
     goal.current = std::min(level, std::max(1, need));
     goal.target = std::max(1, need);
     const bool isTaken = std::find(taken.begin(), taken.end(), need) != taken.end();
-    goal.state = isTaken                                           ? Goal::Finished
+    goal.state = isTaken                                              ? Goal::Finished
                  : Data().HasPurchaseRecord(product) && level >= need ? Goal::Claimable
-                                                                   : Goal::Running;
+                                                                      : Goal::Running;
     goal.claim = [&taken, need, reward = goal.reward](DataType& changed) {
       taken.push_back(need);
-      changed |= DataType::Time | RewardManager::SaveRewards({reward}, CurrencyLocation::LEVEL_PASS);
+      changed |=
+          DataType::Time | RewardManager::SaveRewards({reward}, CurrencyLocation::LEVEL_PASS);
       return Goal::Rewards{reward};
     };
     goals.push_back(std::move(goal));

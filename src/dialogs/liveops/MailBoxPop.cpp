@@ -21,11 +21,6 @@
 
 namespace {
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Click() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-}
-
 const ShopMetaData* ProductOf(const PostBoxData& mail) {
   for (const auto& row : SpecDataManager::Instance()->Shops())
     if (!mail.product_id.empty() && row.pid == mail.product_id) return &row;
@@ -90,7 +85,7 @@ void MailBoxItem::SetData(const std::shared_ptr<PostBoxData>& mail) {
 MailBoxPop* MailBoxPop::ShowPop() {
   auto* pop = GetInstantiateComponent<MailBoxPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   pop->emptyObj->SetActive(false);
   pop->allBtn->SetActive(false);
@@ -125,7 +120,7 @@ void MailBoxPop::SetData() {
 }
 
 void MailBoxPop::GetReward(const std::shared_ptr<PostBoxData>& mail) {
-  Click();
+  PlayClick();
   LoadingPop::ShowPop();
   const Ref<MailBoxPop> open = this;
   NetworkManager::Instance()->GetPostBoxReward(
@@ -141,7 +136,7 @@ void MailBoxPop::GetReward(const std::shared_ptr<PostBoxData>& mail) {
 }
 
 void MailBoxPop::OnClickAll() {
-  Click();
+  PlayClick();
   std::vector<int> ids;
   for (const auto& mail : Data().MailList()) ids.push_back(mail->post_id);
   if (ids.empty()) return;

@@ -23,12 +23,7 @@ namespace {
 
 using M = MembershipMetaData;
 
-DataManager& Data() { return *DataManager::Instance(); }
 const std::vector<M>& Rows() { return SpecDataManager::Instance()->Memberships(); }
-void Click() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-}
-
 const M* RowOf(int lv) {
   for (const auto& row : Rows())
     if (row.lv == lv) return &row;
@@ -112,7 +107,7 @@ MembershipPop* MembershipPop::ShowPop() {
   auto* pop = GetInstantiateComponent<MembershipPop>();
   if (!pop) return nullptr;
   instance = pop;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   pop->Init();
   return pop;
@@ -129,13 +124,13 @@ void MembershipPop::Init() {
 }
 
 void MembershipPop::Turn(int by) {
-  Click();
+  PlayClick();
   if (const auto* row = RowOf(curData->lv + by)) curData = row;
   UpdateData();
 }
 
 void MembershipPop::OnClickMyVip() {
-  Click();
+  PlayClick();
   Init();
 }
 
@@ -201,7 +196,7 @@ void MembershipPop::UpdateStatus() {
 }
 
 void MembershipPop::OnClickFree() {
-  Click();
+  PlayClick();
   auto& time = *Data().time;
   const M& own = *Data().GetCurVipData();
   if (curData->lv > own.lv || !freeBuyBtnObj->ActiveSelf()) return;
@@ -214,7 +209,7 @@ void MembershipPop::OnClickFree() {
 }
 
 void MembershipPop::OnClickSpecial() {
-  Click();
+  PlayClick();
   if (curData->lv > Data().GetCurVipData()->lv || HasBought(*curData)) return;
   if (const auto* first = FirstUnbought(); first && first->lv < curData->lv)
     return ToastPop::ShowPop(StringUtil::Format(
@@ -226,14 +221,14 @@ void MembershipPop::OnClickSpecial() {
 }
 
 void MembershipPop::OnClickPreviewSpecial() {
-  Click();
+  PlayClick();
   PreviewMembership(*curData);
   if (auto* events = AppEventManager::Instance())
     events->LogPreviewMemebeshipIAP(curData->lv, Data().GetCurVipData()->lv);
 }
 
 void MembershipPop::OnClickVipShop() {
-  Click();
+  PlayClick();
   MembershipShopPop::ShowPop();
 }
 

@@ -19,7 +19,6 @@
 
 namespace {
 
-DataManager& Data() { return *DataManager::Instance(); }
 int Grade() { return Data().GetCurVipData()->lv; }
 bool WasBoughtToday(int id) {
   const auto& bought = Data().time->vipS;
@@ -68,7 +67,7 @@ void MembershipShopPopItem::Refresh() {
 
 void MembershipShopPopItem::OnClickBuy() {
   if (Grade() < data->unlock_lv || WasBoughtToday(data->id)) return;
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   if (Data().Jewel() < PriceOf(*data, Grade())) {
     NeedMoreJewelPop::ShowPop();
     return;

@@ -50,7 +50,7 @@ Offer OfferPop::ForRow(int product, RewardList goods) {
 OfferPop* OfferPop::Open(const Head& what, MakeOffers offers) {
   auto* pop = GetInstantiateComponent<OfferPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   pop->head = what;
   pop->make = std::move(offers);

@@ -50,7 +50,7 @@ void PackageListPopItem::Tick() {
 }
 
 void PackageListPopItem::OnClickItem() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   if (packageData) TimePackagePop::ShowPop(packageData, false);
 }
 
@@ -58,7 +58,7 @@ PackageListPop* PackageListPop::ShowPop() {
   auto* pop = GetInstantiateComponent<PackageListPop>();
   if (!pop) return nullptr;
   instance = pop;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   pop->InitList();
   return pop;

@@ -25,7 +25,6 @@ namespace {
 using P = PurchaseProductID;
 using R = RewardType;
 
-DataManager& Data() { return *DataManager::Instance(); }
 std::shared_ptr<RewardData> Reward(R type, int key, int64_t amount, bool fromIAP = false) {
   return std::make_shared<RewardData>(type, key, amount, fromIAP);
 }

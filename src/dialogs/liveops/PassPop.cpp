@@ -42,10 +42,6 @@ std::shared_ptr<RewardData> RewardOf(const PassRewardData& step, PassTrack track
   return std::make_shared<RewardData>(row.*columns.type, row.*columns.key, row.*columns.count);
 }
 
-void Click() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-}
-
 }  // namespace
 
 void PassSlot::Awake() {
@@ -67,7 +63,7 @@ void PassSlot::SetData(std::shared_ptr<RewardData> reward, State state) {
 }
 
 void PassPop::Open() {
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   Show(DEFAULT_TWEEN_DURATION, true);
   std::erase_if(steps, [](const auto& step) { return !step->metaData; });
   FillTotals();
@@ -132,7 +128,7 @@ void PassPop::FillStep(PassPopItem& item, const std::shared_ptr<PassRewardData>&
   for (PassTrack track : kTracks) {
     auto& slot = item.slots[static_cast<size_t>(track)];
     slot->object->SetActive(HasTrack(track));
-    slot->SetData(RewardOf(*step, track), (*step).*Of(track).taken        ? PassSlot::Taken
+    slot->SetData(RewardOf(*step, track), (*step).*Of(track).taken       ? PassSlot::Taken
                                           : isReached && IsBought(track) ? PassSlot::Ready
                                                                          : PassSlot::Locked);
     slot->onClaim = [this, step, track] { Claim(step, track); };
@@ -154,7 +150,7 @@ void PassPop::Refresh() {
 }
 
 void PassPop::Claim(const std::shared_ptr<PassRewardData>& step, PassTrack track) {
-  Click();
+  PlayClick();
   if (!CanClaim(*step, track)) return;
   (*step).*Of(track).taken = true;
   PayRewards(RewardManager::GetReward(RewardOf(*step, track)), kind.claim, kind.saved);
@@ -163,7 +159,7 @@ void PassPop::Claim(const std::shared_ptr<PassRewardData>& step, PassTrack track
 }
 
 void PassPop::OnClickReceiveAll() {
-  Click();
+  PlayClick();
   RewardList all;
   for (const auto& step : steps) {
     const size_t before = all.size();
@@ -181,27 +177,27 @@ void PassPop::OnClickReceiveAll() {
 void PassPop::Buy(PassTrack track) {
   const bool isVip = track == PassTrack::Vip;
   const auto product = isVip ? kind.vipProduct : kind.vvipProduct;
-  BuyProduct(product,
-             [open = Ref<PassPop>(this), record = holder, flag = bought[static_cast<int>(track) - 1],
-              sold = kind, product, isVip](PurchaseData&) {
-               *flag = true;
-               if (sold.onBought) sold.onBought(product);
-               DataManager::Instance()->SaveData(sold.saved | DataType::Purchase);
-               GameManager::RefreshUI();
-               if (open) open->Refresh();
-               ToastPop::ShowPop(StringUtil::Format(
-                   LanguageManager::GetText(LanguageID::MSG_BUY_SUCCESS),
-                   LanguageManager::GetText(isVip ? LanguageID::SHOP_NAME_PASS_VIP
-                                                  : LanguageID::SHOP_NAME_PASS_VVIP)));
-             });
+  BuyProduct(product, [open = Ref<PassPop>(this), record = holder,
+                       flag = bought[static_cast<int>(track) - 1], sold = kind, product,
+                       isVip](PurchaseData&) {
+    *flag = true;
+    if (sold.onBought) sold.onBought(product);
+    DataManager::Instance()->SaveData(sold.saved | DataType::Purchase);
+    GameManager::RefreshUI();
+    if (open) open->Refresh();
+    ToastPop::ShowPop(
+        StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_BUY_SUCCESS),
+                           LanguageManager::GetText(isVip ? LanguageID::SHOP_NAME_PASS_VIP
+                                                          : LanguageID::SHOP_NAME_PASS_VVIP)));
+  });
 }
 
 // The step reached last in the middle; the first one stands at the bottom.
 void PassPop::ShowReached() {
   const auto reached = std::count_if(steps.begin(), steps.end(),
                                      [this](const auto& step) { return IsReached(*step); });
-  listContainer->CenterItem(
-      static_cast<int>(steps.size()) - static_cast<int>(std::max<ptrdiff_t>(1, reached)));
+  listContainer->CenterItem(static_cast<int>(steps.size()) -
+                            static_cast<int>(std::max<ptrdiff_t>(1, reached)));
 }
 
 UI_CLASS(PassSlot, Component) { BIND_FIELDS(rewardUI, onObj, offObj, doneObj) }

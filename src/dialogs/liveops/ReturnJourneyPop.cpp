@@ -18,8 +18,6 @@
 
 namespace {
 
-DataManager& Data() { return *DataManager::Instance(); }
-
 // Where a quest is done, and the best stage that it needs.
 struct Way {
   QuestID quest;
@@ -98,15 +96,16 @@ void ReturnJourneyPopItem::SetData(const std::shared_ptr<QuestData>& quest) {
 }
 
 void ReturnJourneyPopItem::OnClickGuide() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   const auto& current = Data().comebackEvent->curQuestData;
   if (data->IsDone())
-    return ToastPop::ShowPop(
-        StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_DONE_MISSION), titleText->text));
+    return ToastPop::ShowPop(StringUtil::Format(
+        LanguageManager::GetText(LanguageID::MSG_DONE_MISSION), titleText->text));
   if (!ReturnJourneyPop::IsCurrent(*data))
     return ToastPop::ShowPop(StringUtil::Format(
         LanguageManager::GetText(LanguageID::MSG_CLEAR_CURRENT_QUEST_FIRST),
-        current ? StringUtil::Format(current->metaData->GetName(), current->Max()) : std::string()));
+        current ? StringUtil::Format(current->metaData->GetName(), current->Max())
+                : std::string()));
   const Way* way = WayOf(*data);
   if (!way) return;
   if (Data().user->GetCheckBestStage() < way->stage)
@@ -129,7 +128,7 @@ ReturnJourneyPop* ReturnJourneyPop::ShowPop(bool autoShow) {
   if (!pop) return nullptr;
   myInstance = pop;
   pop->openFromAuto = autoShow;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   pop->Init();
   if (auto* events = AppEventManager::Instance()) events->LogOpenReturnJourneyPop(autoShow);
@@ -147,12 +146,13 @@ void ReturnJourneyPop::Init() {
 void ReturnJourneyPop::Tick() {
   UEPopup::Tick();
   if (const auto& event = Data().comebackEvent)
-    LanguageManager::SetText(remainTimeText.get(), LanguageManager::GetLeftTimeString(
-                                                       std::max<int64_t>(0, event->GetLeftEventTime())));
+    LanguageManager::SetText(
+        remainTimeText.get(),
+        LanguageManager::GetLeftTimeString(std::max<int64_t>(0, event->GetLeftEventTime())));
 }
 
 void ReturnJourneyPop::OnClickReturnJourneyPassPop() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   ReturnJourneyPassPop::ShowPop(openFromAuto,
                                 Guard(this, [this](bool) { passRedDot->SetActive(HasReward()); }));
 }

@@ -18,9 +18,9 @@
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Preference.h"
-#include "integrations/FirebaseManager.h"
 #include "foundation/text/StringUtil.h"
 #include "ingame/InGameManager.h"
+#include "integrations/FirebaseManager.h"
 #include "integrations/GameSocialManager.h"
 #include "rules/MissionManager.h"
 #include "server/GameManager.h"
@@ -30,14 +30,12 @@ namespace {
 
 constexpr int kMenuHelp = 10083;
 
-void Click() { SoundManager::Instance()->PlayButtonClick(); }
-
 std::string Percent(float part) { return std::to_string(RoundToInt(part * 100)) + "%"; }
 
 bool IsOn(Pref pref) { return Preference::LoadPreference(pref, true); }
 
 void Store(Pref pref, bool on) {
-  Click();
+  PlayClick();
   Preference::SavePreference(pref, on);
 }
 
@@ -56,8 +54,7 @@ SettingPop* SettingPop::ShowPop() {
 void SettingPop::Fill() {
   const float music = Preference::LoadPreference(Pref::BGM_V, 0.8f);
   const float effects = Preference::LoadPreference(Pref::SFX_V, 1.0f);
-  const float safe =
-      Preference::LoadPreference(Pref::SAFE_MODE_T, NumberConst::DEFAULT_SAFE_TIME);
+  const float safe = Preference::LoadPreference(Pref::SAFE_MODE_T, NumberConst::DEFAULT_SAFE_TIME);
   bgmSlider->value = music, bgmText->text = Percent(music);
   sfxSlider->value = effects, sfxText->text = Percent(effects);
   safeSlider->value = safe;
@@ -102,10 +99,10 @@ void SettingPop::OnSFXChanged(float v) {
 }
 
 void SettingPop::ShowSafeTime(float seconds) {
-  safeText->text =
-      seconds == 0 ? LanguageManager::GetText(LanguageID::COMMON_OFF)
-                   : StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_AFTER_OFF),
-                                        RoundToInt(seconds));
+  safeText->text = seconds == 0
+                       ? LanguageManager::GetText(LanguageID::COMMON_OFF)
+                       : StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_AFTER_OFF),
+                                            RoundToInt(seconds));
 }
 void SettingPop::OnSafeChanged(float v) {
   Preference::SavePreference(Pref::SAFE_MODE_T, v);
@@ -138,14 +135,14 @@ void SettingPop::OnClickVibrateCoinBonus(bool on) { Store(Pref::VIBRATE_COIN_BOU
 
 void SettingPop::OnClickCam(int number, bool on) {
   if (!on) return;
-  Click();
+  PlayClick();
   if (Preference::LoadPreference(Pref::CAM_NUM, 1) == number) return;
   Preference::SavePreference(Pref::CAM_NUM, number);
   if (auto* game = InGameManager::Instance()) game->UpdateCam();
 }
 
 void SettingPop::OnClickFPS(int framesPerSecond, bool) {
-  Click();
+  PlayClick();
   if (Preference::LoadPreference(Pref::FPS, 30) != framesPerSecond) {
     Preference::SavePreference(Pref::FPS, framesPerSecond);
     App::SetFrameRate(framesPerSecond);
@@ -157,19 +154,19 @@ void SettingPop::UpdateFPS() {
   fps60Toggle->isOn = rate == 60, fps45Toggle->isOn = rate == 45, fps30Toggle->isOn = rate == 30;
 }
 
-void SettingPop::OnClickLangauge() { Click(), LanguageSelectPop::ShowPop(); }
-void SettingPop::OnClickCoupon() { Click(), CouponPop::ShowPop(); }
-void SettingPop::OnClickInfo() { Click(), InfoPop::ShowPop(kMenuHelp); }
-void SettingPop::OnClickPatchNote() { Click(), PatchNotePop::ShowPop(); }
-void SettingPop::OnClickTermsOfService() { Click(), TermsOfServicePop::ShowPop(); }
+void SettingPop::OnClickLangauge() { PlayClick(), LanguageSelectPop::ShowPop(); }
+void SettingPop::OnClickCoupon() { PlayClick(), CouponPop::ShowPop(); }
+void SettingPop::OnClickInfo() { PlayClick(), InfoPop::ShowPop(kMenuHelp); }
+void SettingPop::OnClickPatchNote() { PlayClick(), PatchNotePop::ShowPop(); }
+void SettingPop::OnClickTermsOfService() { PlayClick(), TermsOfServicePop::ShowPop(); }
 void SettingPop::OnClickOfficialFacebook() {
-  Click();
+  PlayClick();
   GameManager::OpenPage(StringConst::OFFICIAL_FB_URL);
 }
 
 // What the player did last is kept before the game starts anew.
 void SettingPop::OnClickLogoutSocial() {
-  Click();
+  PlayClick();
   SaveAndThen(DataType::ALL, [] {
     GameSocialManager::Instance()->LogOut();
     Preference::SavePreference(Pref::SOCIAL_ID, "");
@@ -177,7 +174,7 @@ void SettingPop::OnClickLogoutSocial() {
   });
 }
 void SettingPop::OnClickLogoutFacebook() {
-  Click();
+  PlayClick();
   SaveAndThen(DataType::ALL, [] {
     FacebookManager::Instance()->LogOut();
     Preference::SavePreference(Pref::FB_ID, "");
@@ -185,10 +182,10 @@ void SettingPop::OnClickLogoutFacebook() {
   });
 }
 void SettingPop::OnClickReStart() {
-  Click();
+  PlayClick();
   SaveAndThen(DataType::ALL, [] { GameSceneManager::Restart(); });
 }
-void SettingPop::OnClickDeleteAccount() { Click(), AccountDeletePop::ShowPop(); }
+void SettingPop::OnClickDeleteAccount() { PlayClick(), AccountDeletePop::ShowPop(); }
 
 UI_CLASS(SettingPop, UEPopup) {
   BIND_FIELDS(bgmSlider, sfxSlider, safeSlider, bgmText, sfxText, safeText, langaugeText,

@@ -28,11 +28,6 @@
 
 namespace {
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Click() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-}
-
 // Each game server has lists of its own, from the second on.
 int ListServer() {
   const int server = NetworkManager::Instance()->Server();
@@ -77,7 +72,7 @@ UserInfoPop* UserInfoPop::ShowPop(std::shared_ptr<UserRankingData> data) {
   if (!pop) return nullptr;
   Instance = pop;
   pop->data = std::move(data);
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   pop->Init();
   return pop;
@@ -151,7 +146,7 @@ void UserInfoPop::UpdateButtons() {
 }
 
 void UserInfoPop::OnClickRequestFriend() {
-  Click();
+  PlayClick();
   if (!canFriend) return;
   canFriend = false;  // one request at a time
   NetworkManager::Instance()->InviteFriend(
@@ -177,7 +172,7 @@ void UserInfoPop::OnClickRequestFriend() {
 }
 
 void UserInfoPop::OnClickDeclaration() {
-  Click();
+  PlayClick();
   auto reported = Listed(Pref::DECLARATION);
   reported.push_back(data->uid);
   Preference::SavePreference(Pref::DECLARATION, reported, ListServer());
@@ -188,7 +183,7 @@ void UserInfoPop::OnClickDeclaration() {
 }
 
 void UserInfoPop::OnClickChatBan() {
-  Click();
+  PlayClick();
   auto banned = Listed(Pref::CHAT_BAN);
   const bool wasBanned = std::erase(banned, data->uid) > 0;
   if (!wasBanned) banned.push_back(data->uid);

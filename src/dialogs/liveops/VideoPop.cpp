@@ -45,8 +45,9 @@ bool WasRewarded(int id) {
 void VideoPopItem::SetData(const VideoUrlMetaData& row) {
   data = &row;
   const bool hasReward = row.reward_type != RewardType::NONE && !WasRewarded(row.id);
-  rewardUI->SetData(hasReward ? std::make_shared<RewardData>(row.reward_type, row.reward_key, row.reward_count)
-                              : nullptr);
+  rewardUI->SetData(
+      hasReward ? std::make_shared<RewardData>(row.reward_type, row.reward_key, row.reward_count)
+                : nullptr);
   const std::string address = AddressOf(row);
   Http::Get(address, Guard(this, [this](const HttpReply& reply) {
               if (reply.Ok()) LanguageManager::SetText(titleText.get(), TitleOf(reply.body));
@@ -59,11 +60,12 @@ void VideoPopItem::SetData(const VideoUrlMetaData& row) {
 }
 
 void VideoPopItem::OnClickOpenURL() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   showed = NetworkManager::NowSeconds();
   constexpr CommonEvent kEvents[] = {CommonEvent::YOUTUBE_OFFICIAL, CommonEvent::YOUTUBE_STREAMER,
                                      CommonEvent::YOUTUBE_PARTNERSHIP};
-  if (auto* events = AppEventManager::Instance()) events->LogCommonEvent(kEvents[ToInt(data->type)]);
+  if (auto* events = AppEventManager::Instance())
+    events->LogCommonEvent(kEvents[ToInt(data->type)]);
   GameManager::OpenPage(AddressOf(*data));
 }
 
@@ -82,7 +84,7 @@ void VideoPopItem::OnPause(bool paused) {
 VideoPop* VideoPop::ShowPop() {
   auto* pop = GetInstantiateComponent<VideoPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   pop->OnClickTab(0);
   return pop;
@@ -90,8 +92,8 @@ VideoPop* VideoPop::ShowPop() {
 
 void VideoPop::OnClickTab(int type) {
   for (auto& button : tabBtns) button->SetSelected(button->Index() == type);
-  LanguageManager::SetText(guideText.get(), type == 0 ? LanguageID::MSG_VIDEO_OFFICIAL
-                                                      : LanguageID::MSG_VIDEO_STREAMER);
+  LanguageManager::SetText(
+      guideText.get(), type == 0 ? LanguageID::MSG_VIDEO_OFFICIAL : LanguageID::MSG_VIDEO_STREAMER);
   GameObject* content = listScrollRect->content->object;
   for (auto* old : std::vector(content->Children())) Destroy(old);
   auto videos = SpecDataManager::Instance()->GetMyLangaugeVideoList();

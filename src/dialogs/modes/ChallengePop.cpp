@@ -70,10 +70,6 @@ constexpr Mode kModes[] = {{ChallengeType::TREASURE,
 
 constexpr float kListTop = 286, kPotHeight = 76;
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Click() {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
-}
 int TriesADay() {
   const auto* vip = Data().GetCurVipData();
   return vip ? vip->challenge_try : 0;
@@ -110,7 +106,7 @@ void ChallengeRankingPopItem::SetData(const std::shared_ptr<UserRankingData>& en
 ChallengePop* ChallengePop::ShowPop(ChallengeType type) {
   if (!Instance) Instance = GetInstantiateComponent<ChallengePop>();
   if (!Instance) return nullptr;
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   if (!Instance->showing) Instance->Show(DEFAULT_TWEEN_DURATION, false);
   for (int tab = 0; tab < int(std::size(kModes)); ++tab)
     if (kModes[tab].type == type) Instance->curTab = tab;
@@ -185,7 +181,7 @@ void ChallengePop::CheckPriorData() {
 }
 
 void ChallengePop::OnClickRankingReward() {
-  Click();
+  PlayClick();
   const auto reward = priorRankingRewardUI->Data();
   if (!showing || !reward) return;
   Data().SaveTogether([&] {
@@ -273,19 +269,19 @@ void ChallengePop::UpdateData() {
 }
 
 void ChallengePop::OnClickTab(int tab) {
-  Click();
+  PlayClick();
   if (!showing || tab == curTab) return;
   curTab = tab;
   Init();
 }
 
 void ChallengePop::OnClickChallengeQuest() {
-  Click();
+  PlayClick();
   if (showing) ChallengeQuestPop::ShowPop(this, data);
 }
 
 void ChallengePop::OnClickStartChallenge() {
-  Click();
+  PlayClick();
   if (!showing || data->ticket < 1 || !DayIsOpen()) return;
   const Mode& mode = kModes[curTab];
   if (mode.type == ChallengeType::TOWER && !Data().HasInvenSpace()) {
@@ -302,7 +298,7 @@ void ChallengePop::OnClickStartChallenge() {
 }
 
 void ChallengePop::OnClickBuyTicket() {
-  Click();
+  PlayClick();
   if (Data().Jewel() < data->JewelPrice()) {
     NeedMoreJewelPop::ShowPop();
     return;
@@ -331,7 +327,7 @@ void ChallengePop::OnClickADChallenge() {
 }
 
 void ChallengePop::OnClickQuickChallenge() {
-  Click();
+  PlayClick();
   if (!showing || data->ticket < 1 || !DayIsOpen()) return;
   if (Data().Sweep() < 1) {
     SweepTicketPackagePop::ShowPop(Guard(this, [this](bool) { UpdateData(); }));

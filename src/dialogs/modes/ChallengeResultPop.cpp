@@ -38,7 +38,7 @@ void ChallengeResultPop::Open(ChallengeType challenge, int chest, int count, int
                               const OnFinish& onFinish) {
   type = challenge;
   list = std::move(won);
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   ShowChest(chestItem, chest);
   rewardText->text = "X " + std::to_string(count);
   Show(DEFAULT_TWEEN_DURATION, true);

@@ -11,12 +11,6 @@
 #include "server/GameManager.h"
 #include "server/ImageManager.h"
 
-namespace {
-void Click() {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
-}
-}  // namespace
-
 void CountrySelectPopItem::SetData(CountryCode country) {
   LanguageManager::SetText(nameText.get(), Quarnel::Utils::GetCountryName(country));
   image->sprite = ImageManager::Instance()->GetFlagSprite(country);
@@ -39,13 +33,13 @@ CountrySelectPop* CountrySelectPop::ShowPop() {
 }
 
 void CountrySelectPop::SetSelectCountry(CountryCode code) {
-  Click();
+  PlayClick();
   selectedCode = code;
   for (auto& [country, item] : items) item->selected->SetActive(country == code);
 }
 
 void CountrySelectPop::OnClickSave() {
-  Click();
+  PlayClick();
   if (!showing || selectedCode == CountryCode::NONE) return;
   auto& data = *DataManager::Instance();
   data.user->country = std::string(EnumName(selectedCode));

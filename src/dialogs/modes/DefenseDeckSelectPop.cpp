@@ -20,7 +20,7 @@ DefenseDeckSelectPop* DefenseDeckSelectPop::ShowPop() {
 }
 
 void DefenseDeckSelectPop::OnClickConfirm() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   auto& data = *DataManager::Instance();
   auto& hero = *data.hero;
   const bool isChanged =

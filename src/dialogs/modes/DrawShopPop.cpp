@@ -21,12 +21,6 @@ namespace {
 
 constexpr int kLargeDraws[] = {50, 100, 500};
 
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-void Click() {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
-}
 template <class... Args>
 std::string Said(LanguageID id, const Args&... args) {
   return StringUtil::Format(LanguageManager::GetText(id), args...);
@@ -45,7 +39,7 @@ void DrawShopPop::Offer(RewardType type, int key, int64_t count, int lucky) {
 }
 
 void DrawShopPop::Open(DialogueType speech, SoundBGM music) {
-  Play(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   if (auto* sounds = SoundManager::Instance()) sounds->PlayBGM(music);
   Show(DEFAULT_TWEEN_DURATION, true);
   for (size_t i = 0; i < prices.size(); ++i) {
@@ -71,7 +65,7 @@ Routine DrawShopPop::Talk(std::vector<std::string> lines) {
 void DrawShopPop::Refresh() { amountText->text = StringUtil::Grouped(Balance()); }
 
 void DrawShopPop::OnClickBtn(int index) {
-  Click();
+  PlayClick();
   if (showing) Draw(prices[size_t(index)], counts[size_t(index)]);
 }
 
@@ -136,7 +130,7 @@ Routine DrawShopRewardsPop::Reveal() {
     item->ShowHidden();
     const bool isSpecial = shop && shop->IsSpecial(*reward);
     item->luckyObj->SetActive(isSpecial && reward->isLucky);
-    if (isSpecial && reward->isLucky) Play(SoundFX::sfx_jackpot);
+    if (isSpecial && reward->isLucky) PlaySound(SoundFX::sfx_jackpot);
     (isSpecial ? special : plain).push_back(item);
     co_await WaitEndOfFrame();
   }
@@ -144,7 +138,7 @@ Routine DrawShopRewardsPop::Reveal() {
     for (const auto& item : *group) {
       co_await WaitRealSeconds{0.1f};
       item->Show(true);
-      Play(SoundFX::sfx_jackpot_bag);
+      PlaySound(SoundFX::sfx_jackpot_bag);
     }
     co_await WaitRealSeconds{0.2f};
   }
@@ -169,7 +163,7 @@ void DrawShopRewardsPop::UpdateButtons() {
 }
 
 void DrawShopRewardsPop::OnClickOpen(int index) {
-  Click();
+  PlayClick();
   const int draws = kLargeDraws[index];
   if (showing && shop && shop->Draw(draws, draws)) Hide();
 }

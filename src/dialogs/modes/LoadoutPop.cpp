@@ -16,8 +16,6 @@
 
 namespace {
 
-DataManager& Data() { return *DataManager::Instance(); }
-
 template <class T>
 std::shared_ptr<T> Find(const std::vector<std::shared_ptr<T>>& records, int id) {
   const auto found = std::find_if(records.begin(), records.end(),
@@ -32,7 +30,7 @@ void Select(const std::vector<Ref<UETabButton>>& buttons, int slot) {
 }  // namespace
 
 void LoadoutPop::Open(int skills, int runes, int heroes, bool hasParty) {
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   skillSlot = skills;
   runeSlot = runes;
   heroesSlot = heroes;
@@ -63,7 +61,7 @@ void LoadoutPop::UpdateSlots() {
 }
 
 void LoadoutPop::Choose(int& chosen, int slot) {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   if (chosen == slot) return;
   chosen = slot;
   OnChosen();

@@ -37,10 +37,6 @@ namespace {
 constexpr int kMostDailyKeys = 20;
 constexpr int kVipKeys = 2, kVVipKeys = 6;  // more a day with the pass's paid rows
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Click() {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
-}
 const std::vector<HeroesMazeMetaData>& Levels() {
   return SpecDataManager::Instance()->GetHeroesMazeMetaData();
 }
@@ -78,7 +74,7 @@ MazePop* MazePop::ShowPop() {
   if (Instance) return Instance.get();
   Instance = GetInstantiateComponent<MazePop>();
   if (!Instance) return nullptr;
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   Instance->Show(DEFAULT_TWEEN_DURATION, false);
   Instance->Init();
   return Instance.get();
@@ -105,7 +101,7 @@ void MazePop::Init() {
                                 item->SetData(row, row.id == picked);
                                 item->object->name = "floor" + std::to_string(row.id);
                                 item->onSelected = [this, id = row.id] {
-                                  Click();
+                                  PlayClick();
                                   if (id > NextLevel()) return;
                                   picked = id;
                                   listContainer->RefreshAll();
@@ -169,16 +165,16 @@ void MazePop::UpdateButtons() {
 }
 
 void MazePop::OnClickEvent() {
-  Click();
+  PlayClick();
   EventMazePassPop::ShowPop(Guard(this, [this](bool) { UpdateData(); }));
 }
 void MazePop::OnClickLastEvent() {
-  Click();
+  PlayClick();
   EventMazePassOldPop::ShowPop(Guard(this, [this](bool) { UpdateData(); }));
 }
 
 void MazePop::OnClickEnter() {
-  Click();
+  PlayClick();
   const auto* row = SpecDataManager::Instance()->GetHeroesMazeMetaData(picked);
   if (!showing || !row || picked > NextLevel()) return;
   if (picked < NextLevel())
@@ -211,7 +207,7 @@ void MazePop::Challenge(const HeroesMazeMetaData& row) {
 MazeKeyPop* MazeKeyPop::ShowPop(const HeroesMazeMetaData* row) {
   auto* pop = GetInstantiateComponent<MazeKeyPop>();
   if (!pop) return nullptr;
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   pop->row = row;
   pop->Change(0);
@@ -219,7 +215,7 @@ MazeKeyPop* MazeKeyPop::ShowPop(const HeroesMazeMetaData* row) {
 }
 
 void MazeKeyPop::Change(int by) {
-  if (by != 0) Click();
+  if (by != 0) PlayClick();
   const int64_t owned = Data().MazeKey();
   useKey = static_cast<int>(std::clamp<int64_t>(useKey + by, 0, std::max<int64_t>(0, owned)));
   currentkeyCount->text = "x" + StringUtil::Grouped(owned);
@@ -227,7 +223,7 @@ void MazeKeyPop::Change(int by) {
 }
 
 void MazeKeyPop::OnClickEnter() {
-  Click();
+  PlayClick();
   if (!showing || useKey < 1 || useKey > Data().MazeKey()) return;
   Hide();
   Data().UseMazeKey(useKey, CurrencyLocation::MAZE);

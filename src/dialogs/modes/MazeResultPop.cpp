@@ -58,7 +58,7 @@ MazeResultPop* MazeResultPop::ShowPop(const HeroesMazeMetaData* row, int clearCo
     if (onFinish) onFinish(true);
     return nullptr;
   }
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->onFinish = std::move(onFinish);
   pop->FitRows(won.size(), 4, 134, 5);
   pop->rewards = std::move(won);

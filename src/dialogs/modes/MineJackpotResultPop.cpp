@@ -31,9 +31,6 @@ constexpr const char* kKey = "MINE";
 constexpr int kNothing = 10;  // the rank of a miss
 constexpr int kStepsASign = 10;
 
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
 int Kinds() {
   const auto prizes = Prizes();
   return prizes.empty() ? 10 : std::max(2, prizes.front()->max);
@@ -87,14 +84,14 @@ void MineJackPotItem::SetData(const JackpotInfoData& info) {
 }
 
 void MineJackPotItem::OnClickDetail() {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
+  PlayClick();
   if (jackpotData) MineJackpotInfoPop::ShowPop(*jackpotData);
 }
 
 MineJackpotInfoPop* MineJackpotInfoPop::ShowPop(const JackpotInfoData& info) {
   auto* pop = GetInstantiateComponent<MineJackpotInfoPop>();
   if (!pop) return nullptr;
-  Play(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   const auto prizes = Prizes();
   for (size_t i = 0; i < std::min(prizes.size(), pop->rewardUIs.size()); ++i) {
@@ -119,7 +116,7 @@ void MineJackpotResultPop::ShowPop(int ranking, int rewardCount,
                                    std::function<void(bool)> onFinish) {
   auto* pop = GetInstantiateComponent<MineJackpotResultPop>();
   if (!pop) return ChallengeBossResultPop::ShowPop(ranking, rewardCount, nullptr, onFinish);
-  Play(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->mineRank = ranking;
   pop->mineGrindStoneRewardAmount = rewardCount;
   pop->finishCallback = std::move(onFinish);
@@ -179,13 +176,13 @@ Routine MineJackpotResultPop::RollingNumber(Signs winning, Signs mine, int rank)
         continue;
       }
       myNums[at]->sprite = SignSprite(mine[at]);
-      Play(SoundFX::sfx_item_get);
+      PlaySound(SoundFX::sfx_item_get);
       if (mine[at] != winning[at]) continue;
       correctNumCheck[at]->SetActive(true);
       correctLightFx->Play();
     }
     if (checkNow) break;
-    Play(SoundFX::sfx_get_gold);
+    PlaySound(SoundFX::sfx_get_gold);
     co_await WaitSeconds{0.05};
   }
   co_await WaitSeconds{0.75};
@@ -198,7 +195,7 @@ Routine MineJackpotResultPop::RollingNumber(Signs winning, Signs mine, int rank)
                                      LanguageID::MGS_CONGRAT_WINNING_3RD_PRIZE};
     rewardUI->SetData(jackpotReward);
     LanguageManager::SetText(successText.get(), kTexts[rank - 1]);
-    Play(SoundFX::sfx_jackpot);
+    PlaySound(SoundFX::sfx_jackpot);
     if (rank == 1) {
       winnerFx->Play();
       if (auto* chat = PhotonChatManager::Instance())

@@ -32,11 +32,7 @@ constexpr int kMostAtOnce = 10;
 constexpr int kLuckyUntil = 4;  // prizes found today
 constexpr float kLuck = 0.2f;
 
-DataManager& Data() { return *DataManager::Instance(); }
 TimeData& Mine() { return *Data().time; }
-void Click() {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
-}
 bool IsDug(int index) {
   const auto& opened = Mine().mineOpens;
   return std::find(opened.begin(), opened.end(), index) != opened.end();
@@ -80,7 +76,7 @@ bool MiniGameMinePop::AreNeighbours(int a, int b, int columns) {
 MiniGameMinePop* MiniGameMinePop::ShowPop() {
   auto* pop = GetInstantiateComponent<MiniGameMinePop>();
   if (!pop) return nullptr;
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   if (!std::exchange(Mine().mbR, true)) {
     Data().AddPick(NumberConst::PICK_DEFAULT_DAILY, CurrencyLocation::EVENT_MINE);
@@ -122,7 +118,7 @@ void MiniGameMinePop::UpdateUI() {
 }
 
 void MiniGameMinePop::ChangeMulti(int by) {
-  Click();
+  PlayClick();
   Mine().mMulti = std::clamp(Mine().mMulti + by, 1, kMostAtOnce);
   UpdateUI();
 }
@@ -135,7 +131,7 @@ void MiniGameMinePop::OnItemSelected(int index) {
                        Quarnel::Utils::CheckProbability(kLuck);
   leftArrowBtn->SetActive(false);
   rightArrowBtn->SetActive(false);
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_pick_stone);
+  PlaySound(SoundFX::sfx_pick_stone);
   isOpenning = true;
   StartRoutine(Dig(index, isLucky ? index : Mine().minePick, skipAniToggle->isOn));
 }
@@ -215,14 +211,14 @@ std::shared_ptr<RewardData> MiniGameMinePop::RandomPick() {
 }
 
 void MiniGameMinePop::OnToggleAniSkip(bool isOn) {
-  Click();
+  PlayClick();
   Preference::SavePreference(Pref::MINIGAME_MINE_ANI_SKIP, isOn);
 }
 
 void MiniGameMinePop::OnClickAd() {
   if (!showing || Mine().mAC >= NumberConst::PICK_AD_MAX_COUNT ||
       NetworkManager::NowSeconds() < double(Mine().mAT))
-    return Click();
+    return PlayClick();
   WatchRewardVideo(RewardVideoType::ADD_PICK, [pop = Ref<MiniGameMinePop>(this)] {
     Mine().mAT = static_cast<int64_t>(NetworkManager::NowSeconds()) + NumberConst::PICK_AD_TIME_SEC;
     ++Mine().mAC;

@@ -29,10 +29,6 @@ namespace {
 constexpr int kRefreshSeconds = 10;
 
 int64_t Now() { return static_cast<int64_t>(NetworkManager::NowSeconds()); }
-void Click() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-}
-
 }  // namespace
 
 void PvpPopUserItem::SetData(PvpPop* matching, const UserRankingData& rankingData,
@@ -54,7 +50,7 @@ void PvpPopUserItem::SetData(PvpPop* matching, const UserRankingData& rankingDat
 
 void PvpPopUserItem::OnClickBattle() {
   static constexpr Loadout loadout{Pref::PVP_SKLL, Pref::PVP_RUNE, Pref::PVP_HEROES};
-  Click();
+  PlayClick();
   auto start = Guard(this, [this] {
     if (parent) parent->StartPvp(data);
   });
@@ -65,7 +61,7 @@ void PvpPopUserItem::OnClickBattle() {
 PvpPop* PvpPop::ShowPop(PvpRankingPop* parent) {
   auto* pop = GetInstantiateComponent<PvpPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->parent = parent;
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   pop->LoadData();
@@ -123,7 +119,7 @@ void PvpPop::Tick() {
 }
 
 void PvpPop::OnClickRefresh() {
-  Click();
+  PlayClick();
   GameManager::Instance()->nextPvpRefreshTime = Now() + kRefreshSeconds;
   LoadData();
   RefreshBtn();

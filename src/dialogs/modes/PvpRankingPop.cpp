@@ -30,13 +30,9 @@ namespace {
 
 constexpr int kStartScore = 1000, kArenaChest = 80201;
 
-DataManager& Data() { return *DataManager::Instance(); }
 TimeData& Time() { return *Data().UserTimeData(); }
 int64_t Now() { return static_cast<int64_t>(NetworkManager::NowSeconds()); }
 int TicketPrice() { return NumberConst::PVP_JEWEL_PRICE * (1 + Time().pvpJBC); }
-void Click() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-}
 std::string RankingKey() {
   return std::string(StringConst::PVP_RANKING) + "_S" +
          std::to_string(NetworkManager::Instance()->Server());
@@ -47,7 +43,7 @@ std::string RankingKey() {
 PvpRankingPop* PvpRankingPop::ShowPop() {
   auto* pop = GetInstantiateComponent<PvpRankingPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   pop->chestItem->SetData(std::make_shared<RewardData>(RewardType::CHEST, kArenaChest, 1));
   InGameManager::Instance()->SaveMyInfo();  // opponents meet the hero as he is now
@@ -146,7 +142,7 @@ void PvpRankingPop::UpdateBtnState() {
 }
 
 void PvpRankingPop::OnClickBuyTicket() {
-  Click();
+  PlayClick();
   const int price = TicketPrice();
   if (Data().Jewel() < price) {
     NeedMoreJewelPop::ShowPop();
@@ -165,13 +161,13 @@ void PvpRankingPop::OnClickBuyTicket() {
 void PvpRankingPop::OnClickBattle() {
   if (!GameManager::CanPlayWeeklyRankingContents())
     return ToastPop::ShowPop(LanguageID::COMMON_CHECKING_DATE);
-  Click();
+  PlayClick();
   Time().pvpW = Time().latWeekIndex;
   if (Time().pvpT > 0) PvpPop::ShowPop(this);
 }
 
 void PvpRankingPop::OnClickRankingReward() {
-  Click();
+  PlayClick();
   if (!needReward) return;
   const auto prize = priorRankingRewardUI->Data();
   RewardList rewards;
@@ -188,12 +184,12 @@ void PvpRankingPop::OnClickRankingReward() {
 }
 
 void PvpRankingPop::OnClickDeckSelect() {
-  Click();
+  PlayClick();
   DefenseDeckSelectPop::ShowPop();
 }
 
 void PvpRankingPop::OnClickTraining() {
-  Click();
+  PlayClick();
   TrainingPop::Open([pop = Ref<PvpRankingPop>(this)](bool started) {
     if (started && pop) pop->Hide();
   });

@@ -42,7 +42,7 @@ void PvpSideUI::SetData(const RemoteHeroData& data, const PvpScoreData& score, A
 }
 
 void PvpResultPop::Open(std::shared_ptr<RemoteHeroData> data, bool hasWon) {
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   Show(DEFAULT_TWEEN_DURATION, true);
   if (Preference::LoadPreference(Pref::VIBRATE_PVP, true)) GameManager::Vibrate();
   mine->object->SetActive(false);

@@ -19,10 +19,6 @@
 
 namespace {
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Click() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-}
 bool IsOpen(int lv) { return lv <= Data().user->raidLv + 1; }
 
 void UseEgg(RaidType type) {
@@ -72,7 +68,7 @@ void RaidLvItem::SetData(RaidType type, int level, std::function<void(int)> make
 
 void RaidLvItem::OnClickMake() {
   if (!IsOpen(lv)) return;
-  Click();
+  PlayClick();
   onMake(lv);
 }
 
@@ -98,14 +94,14 @@ RaidEggPop* RaidEggPop::ShowPop(RaidType type, std::function<void(bool)> onRefre
 }
 
 void RaidEggPop::OnClickVisible() {
-  Click();
+  PlayClick();
   isVisible = !isVisible;
   visibleBtn->SetActive(isVisible);
   invisibleBtn->SetActive(!isVisible);
 }
 
 void RaidEggPop::OnClickRaidShop() {
-  Click();
+  PlayClick();
   RaidShopPop::ShowPop();
 }
 

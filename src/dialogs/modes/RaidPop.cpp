@@ -27,11 +27,6 @@
 
 namespace {
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-
 // Takes the player's own out of a list.
 template <class T>
 std::shared_ptr<T> TakeOwn(std::vector<std::shared_ptr<T>>& list) {
@@ -49,7 +44,7 @@ std::shared_ptr<T> TakeOwn(std::vector<std::shared_ptr<T>>& list) {
 RaidPop* RaidPop::ShowPop() {
   auto* pop = GetInstantiateComponent<RaidPop>();
   if (!pop) return nullptr;
-  Play(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   pop->eggOpenObj->SetActive(false);
   pop->emptyTextObject->SetActive(false);
@@ -90,17 +85,17 @@ void RaidPop::OnClickEgg(int type) {
     NeedMoreEgg::ShowPop();
     return;
   }
-  Play(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   RaidEggPop::ShowPop(colour, Guard(this, [this](bool) { Init(); }));
 }
 
 void RaidPop::OnClickRaidShop() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   RaidShopPop::ShowPop();
 }
 
 void RaidPop::OnClickPass() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (!Data().RaidPassData()) Data().ResetRaidPassEvent();
   RaidPassPop::ShowPop(Data().RaidPassData());
 }

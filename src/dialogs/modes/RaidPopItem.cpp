@@ -36,10 +36,6 @@ namespace {
 constexpr int kMostEntries = NumberConst::RAID_LIMIT_Entrance, kFreeEntries = kMostEntries - 1;
 enum Refusal { kGone = 90000, kClosed = 90001, kNoEntryLeft = 90008 };
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Click() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-}
 std::string ShortHp(int raidIndex, float percent) {
   return StringUtil::BigIntToShortString(RaidRules::HpLeft(raidIndex, percent));
 }
@@ -142,7 +138,7 @@ void RaidPopItem::Tick() {
 }
 
 void RaidPopItem::OnClickJoin() {
-  Click();
+  PlayClick();
   if (parent) parent->UpdateAndStartRaid(this);
 }
 
@@ -160,7 +156,7 @@ void RaidPopItem::StartRaid(Raid raid, RaidPop* parent) {
 }
 
 void RaidPopItem::OnClickBuy() {
-  Click();
+  PlayClick();
   if (!infoData) return;
   if (Data().Jewel() < NumberConst::RAID_TICKET_JEWEL) {
     NeedMoreJewelPop::ShowPop();
@@ -174,7 +170,7 @@ void RaidPopItem::OnClickBuy() {
 }
 
 void RaidPopItem::OnClickGiveup() {
-  Click();
+  PlayClick();
   MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_ASK_GIVEUP_RAID),
                       LanguageManager::GetText(LanguageID::COMMON_NO), {},
                       LanguageManager::GetText(LanguageID::COMMON_YES),
@@ -191,7 +187,7 @@ void RaidPopItem::OnClickGiveup() {
 }
 
 void RaidPopItem::OnClickReward() {
-  Click();
+  PlayClick();
   if (!resultData) return;
   RaidRewardPop::ShowPop(resultData, [dialog = parent](bool claimed) {
     if (claimed && dialog) dialog->RefreshSoon();
@@ -199,7 +195,7 @@ void RaidPopItem::OnClickReward() {
 }
 
 void RaidPopItem::OnClickName() {
-  Click();
+  PlayClick();
   if (infoData) UserInfoPop::ShowPopOf(infoData->uid);
 }
 

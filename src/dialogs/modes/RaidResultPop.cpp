@@ -25,7 +25,7 @@ void Say(const Ref<Text>& text, LanguageID id, const Args&... args) {
 RaidResultPop* RaidResultPop::ShowPop(std::shared_ptr<RaidEndInfoData> data) {
   auto* pop = GetInstantiateComponent<RaidResultPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   pop->Init(*data);
   return pop;

@@ -27,8 +27,6 @@ namespace {
 
 constexpr int kKilled = 3;
 
-DataManager& Data() { return *DataManager::Instance(); }
-
 const RaidResult* HolderOf(const RaidResultData& raid, RaidRewardType title) {
   for (const auto& entry : raid.result)
     if (entry->type == ToInt(title)) return entry.get();
@@ -81,7 +79,7 @@ RaidRewardPop* RaidRewardPop::ShowPop(std::shared_ptr<RaidResultData> data,
                                       std::function<void(bool)> onRefresh) {
   auto* pop = GetInstantiateComponent<RaidRewardPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->data = std::move(data);
   pop->onRefresh = std::move(onRefresh);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
@@ -102,7 +100,7 @@ RaidRewardPop* RaidRewardPop::ShowPop(std::shared_ptr<RaidResultData> data,
 
 void RaidRewardPop::OnClickReward() {
   if (!showing || std::exchange(isClaiming, true)) return;
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   LoadingPop::ShowPop();
   NetworkManager::Instance()->GetRewardrRaid(
       Data().user->uid, data->id,

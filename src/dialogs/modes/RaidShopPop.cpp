@@ -13,7 +13,7 @@ RaidShopPop* RaidShopPop::ShowPop() {
   if (!pop) return nullptr;
   pop->Open(SpecDataManager::Instance()->GetRaidShopMetaData(), DialogueType::RAIDSHOP,
             SoundBGM::bgm_raid_event);
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::vox_raid_shop);
+  PlaySound(SoundFX::vox_raid_shop);
   return pop;
 }
 

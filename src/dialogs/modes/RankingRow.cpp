@@ -32,7 +32,7 @@ void RankingRow::SetData(const std::shared_ptr<UserRankingData>& entry) {
 }
 
 void RankingRow::OnClickRankingItem() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   UserInfoPop::ShowPop(data);
 }
 

@@ -14,7 +14,7 @@
 RebirthPop* RebirthPop::ShowPop() {
   auto* pop = GetInstantiateComponent<RebirthPop>();
   if (!pop) return nullptr;
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   const auto& data = *DataManager::Instance();
   const int walked = data.user->curAccStage, needed = NumberConst::CAN_REBIRTH_STAGE;
@@ -27,7 +27,7 @@ RebirthPop* RebirthPop::ShowPop() {
 }
 
 void RebirthPop::OnClickRebirth() {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
+  PlayClick();
   const auto& data = *DataManager::Instance();
   if (data.user->curAccStage < NumberConst::CAN_REBIRTH_STAGE) {
     ToastPop::ShowPop(StringUtil::Format(LanguageManager::GetText(LanguageID::REBIRTH_ABLE_TEXT),
@@ -61,7 +61,7 @@ void RebirthItem::SetData(int stage) {
 RebirthInfoPop* RebirthInfoPop::ShowPop() {
   auto* pop = GetInstantiateComponent<RebirthInfoPop>();
   if (!pop) return nullptr;
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   return pop;
 }

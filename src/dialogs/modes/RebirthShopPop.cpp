@@ -24,11 +24,7 @@
 
 namespace {
 
-DataManager& Data() { return *DataManager::Instance(); }
 RebirthShopData& Shop() { return *Data().rebirthShop; }
-void Click() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-}
 int64_t Now() { return static_cast<int64_t>(NetworkManager::NowSeconds()); }
 int Difficulty() { return DataManager::GetDifficultyNumber(Data().user->GetCheckBestStage()); }
 
@@ -81,7 +77,7 @@ void RebirthShopPopItem::SetData(const std::shared_ptr<RebirthShopItem>& item) {
 
 void RebirthShopPopItem::OnClickBuy() {
   if (data->purchased) return;
-  Click();
+  PlayClick();
   const int cost = Price();
   switch (data->metaData->price_type) {
     case PriceType::JEWEL:
@@ -124,7 +120,7 @@ RebirthShopPop* RebirthShopPop::ShowPop() {
   }
   auto* pop = GetInstantiateComponent<RebirthShopPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   pop->InitData();
   return pop;
@@ -166,7 +162,7 @@ void RebirthShopPop::Renew() {
 }
 
 void RebirthShopPop::OnClickRefreshFree() {
-  Click();
+  PlayClick();
   if (Shop().refreshedFree) return;
   Shop().refreshedFree = true;
   Shop().refreshedAd = false;
@@ -174,7 +170,7 @@ void RebirthShopPop::OnClickRefreshFree() {
 }
 
 void RebirthShopPop::OnClickRefresh() {
-  if (Shop().refreshedAd) return Click();
+  if (Shop().refreshedAd) return PlayClick();
   WatchRewardVideo(RewardVideoType::REBIRTH_SHOP, [open = Ref<RebirthShopPop>(this)] {
     Shop().refreshedAd = true;
     if (open) return open->Renew();
@@ -184,7 +180,7 @@ void RebirthShopPop::OnClickRefresh() {
 }
 
 void RebirthShopPop::OnClickRefreshByToken() {
-  Click();
+  PlayClick();
   const auto helper = Helper();
   const int cost = TokenPrice();
   if (!helper || helper->ticket < cost) return ToastPop::ShowPop(LanguageID::MSG_NO_TICKET);

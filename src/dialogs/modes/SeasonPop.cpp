@@ -38,12 +38,7 @@ namespace {
 
 constexpr int kWorstRank = 50;  // of those that are told apart
 
-DataManager& Data() { return *DataManager::Instance(); }
 UserData& User() { return *Data().user; }
-void Click() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-}
-
 void ShowPass(const SeasonMode& season, std::shared_ptr<PassEventData> pass,
               PassPop::OnRefresh onRefresh) {
   switch (season.type) {
@@ -66,7 +61,7 @@ SeasonPop* SeasonPop::ShowPop(GameType type) {
   auto& pop = *instance;
   pop.mode = &SeasonMode::Of(type);
   LanguageManager::SetText(pop.titleText.get(), pop.mode->title);
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop.recharge->SetMode(*pop.mode);
   pop.myRankingItem->SetMode(*pop.mode);
   pop.Show(DEFAULT_TWEEN_DURATION, false);
@@ -145,7 +140,7 @@ void SeasonPop::ShowLastWeek(const std::shared_ptr<WeeklyRankingInfo>& info) {
 }
 
 void SeasonPop::OnClickRankingReward() {
-  Click();
+  PlayClick();
   if (!showing || !needReward || lastWeekRank == 0 || !CheckWeek()) return;
   const auto reward = priorRankingRewardUI->Data();
   RewardList list;
@@ -252,24 +247,24 @@ void SeasonPop::UpdateAutoCount() {
 void SeasonPop::ShowEnterGuide() { enterGuide->SetActive(true); }
 
 void SeasonPop::OnClickPass() {
-  Click();
+  PlayClick();
   ShowPass(*mode, (Data().*mode->runningPass)(), {});
 }
 
 void SeasonPop::OnClickPassEnd() {
-  Click();
+  PlayClick();
   ShowPass(*mode, mode->LatestPass(), Guard(this, [this](bool) { Init(); }));
 }
 
 void SeasonPop::OnClickRecharge() {
-  Click();
+  PlayClick();
   recharge->Show();
 }
 
 void SeasonPop::OnClickStory() { SeasonStoryPop::ShowPop(mode->type); }
 
 void SeasonPop::OnClickEnter() {
-  Click();
+  PlayClick();
   if (!showing || needReward) return;
   if (!mode->IsOpen()) return ToastPop::ShowPop(LanguageID::COMMON_CHECKING_DATE);
   enterGuide->SetActive(false);
@@ -316,7 +311,7 @@ void SeasonPop::Play() {
         User().*mode->score / 10000, static_cast<int>((Data().*mode->balance)()), hours,
         hero.*mode->levels[0], hero.*mode->levels[1], hero.*mode->levels[2], pass && pass->vip,
         pass && pass->vvip);
-  Click();
+  PlayClick();
   (InGameManager::Instance()->*mode->play)(1);
   Hide();
 }

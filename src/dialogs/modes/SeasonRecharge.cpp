@@ -17,11 +17,6 @@ namespace {
 
 constexpr int kForVideo = 5;
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Click() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-}
-
 }  // namespace
 
 void SeasonRecharge::Show() {
@@ -51,7 +46,7 @@ void SeasonRecharge::OnClickAd() {
 }
 
 void SeasonRecharge::OnClickBuy(int count, int jewels) {
-  Click();
+  PlayClick();
   if (Data().Jewel() < jewels) {
     NeedMoreJewelPop::ShowPop();
     return;
@@ -70,7 +65,7 @@ void SeasonRecharge::OnClickBuy(int count, int jewels) {
 }
 
 void SeasonRecharge::OnClickClose() {
-  Click();
+  PlayClick();
   object->SetActive(false);
 }
 

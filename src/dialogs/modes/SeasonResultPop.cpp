@@ -24,8 +24,6 @@ namespace {
 
 constexpr float kAutoPlaySeconds = 3;
 
-DataManager& Data() { return *DataManager::Instance(); }
-
 }  // namespace
 
 SeasonResultPop::Bonus SeasonResultPop::BonusOf(int reward, float levelRate, float passMultiple) {
@@ -70,7 +68,7 @@ SeasonResultPop* SeasonResultPop::ShowPop(const SeasonMode& season, int wave, in
   fill(pop.rankText, LanguageID::COMMON_RANKING_NUM, ranking);
   pop.timeRecordText->text = StringUtil::Number(static_cast<float>(part) / 100) + "%";
   LanguageManager::SetText(pop.titleText.get(), season.title);
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop.Show(DEFAULT_TWEEN_DURATION, true);
   onFinish();
   if (Preference::LoadPreference(Pref::VIBRATE_CHALLENGE, true)) GameManager::Vibrate();
@@ -131,7 +129,7 @@ void SeasonResultPop::StartAutoPlay() {
 }
 
 void SeasonResultPop::OnClickCancelAuto() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   autoPlayTime = 0;
   autoPlayObj->SetActive(false);
   Preference::SavePreference(mode->autoPlay, false);

@@ -9,7 +9,7 @@ SelectDifficultyPop* SelectDifficultyPop::ShowPop(Chosen onDifficulty) {
   auto* pop = GetInstantiateComponent<SelectDifficultyPop>();
   if (!pop) return nullptr;
   pop->onDifficulty = std::move(onDifficulty);
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->difficulty = DataManager::GetDifficultyNumber(DataManager::Instance()->user->currentStage -
                                                      NumberConst::CAN_REBIRTH_STAGE);
   for (size_t i = 0; i < pop->buttons.size(); ++i)
@@ -20,7 +20,7 @@ SelectDifficultyPop* SelectDifficultyPop::ShowPop(Chosen onDifficulty) {
 
 void SelectDifficultyPop::OnClickDifficulty(int number) {
   if (difficulty < number || !showing) return;
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
+  PlayClick();
   if (onDifficulty) onDifficulty(static_cast<WorldDifficulty>(number));
   Hide();
 }

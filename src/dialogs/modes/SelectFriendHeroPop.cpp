@@ -28,7 +28,6 @@
 
 namespace {
 
-DataManager& Data() { return *DataManager::Instance(); }
 int Config(ConfigType type, int standard) { return Data().GetIntGameConfig(type, standard); }
 int Rankers() { return Config(ConfigType::frozen_ranker_cnt, 3); }
 int LeftToday() {
@@ -83,7 +82,7 @@ void SelectFriendHeroPopItem::Tick() {
 }
 
 void SelectFriendHeroPopItem::OnClick() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   if (place < 0 && onSelect) onSelect(*data, heroData);
 }
 
@@ -106,7 +105,7 @@ SelectFriendHeroPop* SelectFriendHeroPop::ShowPop(PassEventType eventType, OnCho
   if (!pop) return onChosen(true, nullptr), nullptr;
   pop->passEventType = eventType;
   pop->onChosen = std::move(onChosen);
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   pop->mercernaryCnt->text = std::to_string(LeftToday());
   auto& waits = Data().time->fzATS;
@@ -219,7 +218,7 @@ void SelectFriendHeroPop::Answer(bool chosen, std::shared_ptr<HeroesData> compan
 }
 
 void SelectFriendHeroPop::OnClickSinglePlay() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   Answer(true, nullptr);
 }
 

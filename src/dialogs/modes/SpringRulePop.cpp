@@ -10,7 +10,7 @@ SpringRulePop* SpringRulePop::ShowPop(std::function<void()> onJoin) {
   if (instance) return instance.get();
   instance = GetInstantiateComponent<SpringRulePop>();
   if (!instance) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   instance->onJoin = std::move(onJoin);
   instance->Show(DEFAULT_TWEEN_DURATION, false);
   return instance.get();

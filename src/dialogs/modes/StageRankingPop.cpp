@@ -24,8 +24,6 @@ namespace {
 enum Tab { kServer, kCountry, kWorld };
 constexpr int kCountryOpens = 600;
 
-DataManager& Data() { return *DataManager::Instance(); }
-
 std::string KeyOf(int tab) {
   const std::string key = StringConst::WEEKLY_STAGE_RANKING;
   if (tab == kServer) return key + "_S" + std::to_string(NetworkManager::Instance()->server);
@@ -65,14 +63,14 @@ void StageRankingPop::ShowPopOrCountry() {
 StageRankingPop* StageRankingPop::ShowPop() {
   auto* pop = GetInstantiateComponent<StageRankingPop>();
   if (!pop) return nullptr;
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   pop->Init();
   return pop;
 }
 
 void StageRankingPop::OnClickTab(int tab) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
+  PlayClick();
   if (!showing || tab == curTab) return;
   curTab = tab;
   Init();

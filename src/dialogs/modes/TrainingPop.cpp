@@ -41,7 +41,7 @@ void TrainingPop::Open(std::function<void(bool)> onClosePop) {
 TrainingPop* TrainingPop::ShowPop(std::function<void(bool)> onClosePop) {
   if (!Instance) Instance = GetInstantiateComponent<TrainingPop>();
   if (!Instance) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   Instance->Show(DEFAULT_TWEEN_DURATION, false);
   Instance->onClosePop = std::move(onClosePop);
   Instance->UpdateRankingData();
@@ -72,7 +72,7 @@ void TrainingPop::UpdateRankingData() {
 void TrainingPop::OnClickTraining() {
   static constexpr Loadout loadout{Pref::TRAINING_SKILL, Pref::TRAINING_RUNE,
                                    Pref::TRAINING_HEROES};
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   SkillRuneSelectPop::ShowPop(LanguageManager::GetText(LanguageID::COMMON_TRAINING), loadout,
                               Guard(this, [this] { StartRun(); }));
 }

@@ -27,15 +27,14 @@ void AttendancePopItem::SetData(const AttendanceData& row) {
   rewardUI->SetData(
       std::make_shared<RewardData>(row.reward_type, row.reward_key, row.reward_amount));
   LanguageManager::SetText(
-      dayText.get(),
-      StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_DAY), row.day));
+      dayText.get(), StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_DAY), row.day));
   doneObj->SetActive(row.day <= time.attDay);
   activeObj->SetActive(!time.bAttR && row.day == time.attDay + 1);
   specialFlag->SetActive(row.highlight != 0);
 }
 
 void AttendancePopItem::OnClickGetReward() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   auto& store = *DataManager::Instance();
   TimeData& time = *store.time;
   if (time.bAttR || data->day != time.attDay + 1) return rewardUI->OnClickInfo();
@@ -56,7 +55,7 @@ void AttendancePopItem::OnClickGetReward() {
 AttendancePop* AttendancePop::ShowPop() {
   auto* pop = GetInstantiateComponent<AttendancePop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   GameObject* list = pop->listScrollRect->content->object;
   for (const auto& row : SpecDataManager::Instance()->Attendances())

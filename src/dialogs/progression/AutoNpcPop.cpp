@@ -14,7 +14,7 @@
 
 void AutoNpcPop::Open(const std::shared_ptr<NpcData>& helper, const std::string& what) {
   data = helper;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   Show(DEFAULT_TWEEN_DURATION, true);
   LanguageManager::SetText(descText.get(), what);
   npcUI->InitWithType(data->metaData->type, NPCState::TALK);
@@ -38,7 +38,7 @@ void AutoNpcPop::OnClickEnter() {
 }
 
 void AutoNpcPop::OnClickCancel() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   data->on = false;
   DataManager::Instance()->SaveData(DataType::Npc);
   Hide();

@@ -15,7 +15,7 @@
 ChestInfoPop* ChestInfoPop::ShowPop(int curLv) {
   auto* pop = GetInstantiateComponent<ChestInfoPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->myMimicLv = pop->curLv = curLv;
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   pop->UpdateData();
@@ -25,7 +25,7 @@ ChestInfoPop* ChestInfoPop::ShowPop(int curLv) {
 ChestInfoPop* ChestInfoPop::ShowCompanions() { return ShowPop(-1); }
 
 void ChestInfoPop::Turn(int by) {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   curLv = std::clamp(curLv + by, 0, SpecDataManager::Instance()->Mimics().back().lv);
   UpdateData();
 }

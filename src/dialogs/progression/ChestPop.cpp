@@ -78,11 +78,6 @@ constexpr Offer kOffers[] = {
      NumberConst::MIMIC_HERO_COUNT_BY_HEROESKEY, 0, L::CHEST_HEROES_5,
      CommonEvent::OPEN_HEROES_MIMIC_10}};
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-
 int64_t BalanceOf(CurrencyType currency) {
   switch (currency) {
     case CurrencyType::JEWEL:
@@ -170,7 +165,7 @@ ChestPop* ChestPop::ShowPop(bool isHeroes) {
   auto* pop = GetInstantiateComponent<ChestPop>();
   if (!pop) return nullptr;
   instance = pop;
-  ::Play(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   pop->isHeroesSide = isHeroes && HasCompanions();
   pop->InitMimic();
@@ -217,7 +212,7 @@ void ChestPop::Play(const char* trigger) {
 }
 
 void ChestPop::OnClickInfo() {
-  ::Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (isHeroesSide)
     ChestInfoPop::ShowCompanions();
   else
@@ -225,13 +220,13 @@ void ChestPop::OnClickInfo() {
 }
 
 void ChestPop::OnClickBuyKey(int side) {
-  ::Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   AskForMore(side == 0 ? CurrencyType::MIMIC_KEY : CurrencyType::HEROES_KEY);
 }
 
 void ChestPop::OnClickMimic() {
   if (isOpening) return;
-  ::Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   PlayDialogue();
   Play("TOUCH");
 }
@@ -302,7 +297,7 @@ void ChestPop::Tick() {
 }
 
 void ChestPop::OnClickTab(int side) {
-  ::Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (isOpening || isHeroesSide == (side == 1)) return;
   isHeroesSide = side == 1;
   if (isHeroesSide) SetShown(heroguideObj, false);
@@ -311,12 +306,12 @@ void ChestPop::OnClickTab(int side) {
 }
 
 void ChestPop::OnClickAutoExtraction(bool isOn) {
-  ::Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   Preference::SavePreference(Pref::MIMIC_AUTO_EXTRACTION, int(isOn));
 }
 
 void ChestPop::OnClickOpen(int index) {
-  ::Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (isOpening || !showing) return;
   const Way way = static_cast<Way>(index);
   if (way == Free) return Open(way, 1, -1);
@@ -503,10 +498,11 @@ void ChestPop::ShowCollectionCompPop() {
 }
 
 UI_CLASS(ChestPop, UEPopup) {
-  BIND_FIELDS(equipLayout, partyLayout, freeBtnOBj, multiButtonObj, adButtonObj, bodyObj, skipObj, closeBtnObj,
-              partyTabObj, heroguideObj, dialogueTransform, lvText, gageText, limitText, adTimeText,
-              adPartyTimeText, jewelCount, keyCount, soulStoneCount, heroKeyCount, gage, limitGage,
-              autoExtractionToggle, tabBtns, openTexts, adImages, mimicView, mimicRoot, heroPickUI, openFx)
+  BIND_FIELDS(equipLayout, partyLayout, freeBtnOBj, multiButtonObj, adButtonObj, bodyObj, skipObj,
+              closeBtnObj, partyTabObj, heroguideObj, dialogueTransform, lvText, gageText,
+              limitText, adTimeText, adPartyTimeText, jewelCount, keyCount, soulStoneCount,
+              heroKeyCount, gage, limitGage, autoExtractionToggle, tabBtns, openTexts, adImages,
+              mimicView, mimicRoot, heroPickUI, openFx)
   BIND_HANDLERS(OnClickOpen, OnClickTab, OnClickAutoExtraction, OnClickMimic, OnClickSkip,
                 OnClickInfo, OnClickBuyKey)
 }

@@ -19,10 +19,8 @@
 
 namespace {
 
-DataManager& Data() { return *DataManager::Instance(); }
-
 void OpenBook(int setId) {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   if (auto* screen = GameUI::Instance()) screen->CloseAllTab();
   UEPopup::HideAll();
   CollectionPop::ShowPop(setId);
@@ -37,7 +35,7 @@ CollectionEntryPop* CollectionEntryPop::ShowPop(const std::shared_ptr<EquipmentD
   if (!pop) return nullptr;
   pop->data = item;
   pop->onComplete = std::move(callback);
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   LanguageManager::SetText(
       pop->warningText.get(),
@@ -75,7 +73,7 @@ void CollectionEntryPop::OnClickCollect() {
   moveBtn->SetActive(true);
   warningText->text.clear();
   selectedItem->SetData(nullptr);
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_collection_registered);
+  PlaySound(SoundFX::sfx_collection_registered);
   Register({data});
   if (auto told = std::exchange(onComplete, {})) told(true);
   GameManager::RefreshUI();
@@ -102,11 +100,12 @@ void CollectionEntryPop::OfferTwins() {
 void CollectionEntryPop::OnClickMove() { OpenBook(data->metaData->set_id); }
 
 CollectionBatchRegPop* CollectionBatchRegPop::ShowPop(const std::shared_ptr<EquipmentData>& data,
-                                                      int count, std::function<void(bool)> callback) {
+                                                      int count,
+                                                      std::function<void(bool)> callback) {
   auto* pop = GetInstantiateComponent<CollectionBatchRegPop>();
   if (!pop) return nullptr;
   pop->onComplete = std::move(callback);
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   const std::string name = data->metaData->GetName();
   pop->item->SetData(data);
@@ -134,7 +133,7 @@ CollectionCompPop* CollectionCompPop::ShowPop(const std::shared_ptr<CollectionDa
   auto* pop = GetInstantiateComponent<CollectionCompPop>();
   if (!pop) return nullptr;
   pop->collectionData = data;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   LanguageManager::SetText(pop->setTitleText.get(), CollectionTitle(*data));
   LanguageManager::SetText(pop->statText.get(), CollectionStats(*data));

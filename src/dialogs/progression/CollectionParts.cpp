@@ -109,7 +109,7 @@ void EquipmentCollectItem::SetData(const CollectionData& record, const Equipment
 }
 
 void EquipmentCollectItem::OnClickInfo() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   if (data) TooltipItemPop::ShowPopup(data->id, object->Position());
 }
 
@@ -148,7 +148,7 @@ void CollectionSkillUI::OnClickGetSkill() {
   SkillOf(*data)->isCollectionSkill = true;
   DataManager::Instance()->SaveData(DataType::Skill);
   getParticle->Play();
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_collection_registered);
+  PlaySound(SoundFX::sfx_collection_registered);
   SetData(data);
   if (auto* screen = GameUI::Instance()) screen->Refresh();
   onTaken();
@@ -159,7 +159,7 @@ UI_CLASS(EquipmentCollectItem, Component) {
   BIND_HANDLERS(OnClickInfo)
 }
 UI_CLASS(CollectionSkillUI, Component) {
-  BIND_FIELDS(priorSkillItem, nextSkillItem, titleText, descText, skillObject, lockSkillObject, getBtn,
-              doneObj, getParticle)
+  BIND_FIELDS(priorSkillItem, nextSkillItem, titleText, descText, skillObject, lockSkillObject,
+              getBtn, doneObj, getParticle)
   BIND_HANDLERS(OnClickGetSkill)
 }

@@ -20,10 +20,6 @@
 
 namespace {
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
 void PlayMusic(SoundBGM music) {
   if (auto* sounds = SoundManager::Instance()) sounds->PlayBGM(music);
 }
@@ -49,7 +45,8 @@ CollectionPop* CollectionPop::ShowPop(int setId) {
   const auto& records = Data().collections;
   for (size_t i = 0; i < records.size(); ++i) {
     if (records[i]->metaData && records[i]->metaData->set_id == setId) pop->index = int(i);
-    auto* button = pop->pagePrefab.Instantiate<CollectionPageButton>(pop->pagesScroll->content->object);
+    auto* button =
+        pop->pagePrefab.Instantiate<CollectionPageButton>(pop->pagesScroll->content->object);
     auto* tab = button->Get<UETabButton>();
     tab->SetIndex(static_cast<int>(i));
     tab->AddTapClickEvent(Guard(pop, [pop](int page) { pop->OnClickCollection(page); }));
@@ -59,7 +56,7 @@ CollectionPop* CollectionPop::ShowPop(int setId) {
   }
   pop->skillUI->onTaken.Add(pop, [pop] { pop->UpdateTab(); });
   PlayMusic(SoundBGM::bgm_collection);
-  Play(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Init();
   return pop;
 }
@@ -70,7 +67,7 @@ const std::shared_ptr<CollectionData>& CollectionPop::Page() const {
 
 void CollectionPop::OnClickCollection(int page) {
   if (page == index || page < 0 || page >= int(Data().collections.size())) return;
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   index = page;
   Init();
 }
@@ -109,7 +106,8 @@ void CollectionPop::UpdateBonusAlarm() {
     const CollectionData& record = *Data().collections[page];
     button->Get<UETabButton>()->SetSelected(static_cast<int>(page) == index);
     // Before it stands in its full size nothing can be measured.
-    if (static_cast<int>(page) == index && completeShow) pagesScroll->Reveal(RectTransform::Of(child));
+    if (static_cast<int>(page) == index && completeShow)
+      pagesScroll->Reveal(RectTransform::Of(child));
     button->bonusAlarmObj->SetActive(Data().HasCollectionBonus(record.metaData->set_id));
     button->bonusAlarmText->text = std::to_string(record.Lv() - record.rCount);
     ++page;
@@ -118,7 +116,7 @@ void CollectionPop::UpdateBonusAlarm() {
 }
 
 void CollectionPop::OnClickTab(int tab) {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   curTab = tab;
   UpdateTab();
 }
@@ -154,7 +152,7 @@ void CollectionPop::UpdateTab() {
 void CollectionPop::OnClickMerge() { Merge(false); }
 
 void CollectionPop::OnClickCollectionReward() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_ASK_GAIN_ALL),
                       LanguageManager::GetText(LanguageID::COMMON_NO), {},
                       LanguageManager::GetText(LanguageID::COMMON_CONFIRM),
@@ -168,7 +166,7 @@ void CollectionPop::Merge(bool allSets) {
   else
     pieces = TakeBonus(*Page());
   if (pieces.empty()) return;
-  Play(SoundFX::sfx_item_fusion);
+  PlaySound(SoundFX::sfx_item_fusion);
   PayRewards(pieces, CurrencyLocation::COLLECTION, DataType::Collection);
   Init();  // some may have gone straight into the book
 }
@@ -187,11 +185,12 @@ void CollectionPop::UpdateChecks() {
 }
 
 void CollectionPop::OnToggleAutoCollect(bool isOn) {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   auto& settings = *Data().settingData;
   const int setId = Page()->metaData->set_id;
   settings.SetAutoCollectEquipmentSet(setId, isOn);
-  for (const auto* piece : PiecesOfSet(setId)) settings.SetAutoCollectEquipmentItem(piece->id, isOn);
+  for (const auto* piece : PiecesOfSet(setId))
+    settings.SetAutoCollectEquipmentItem(piece->id, isOn);
   needSave = true;
   UpdateChecks();
   if (isOn)
@@ -200,7 +199,7 @@ void CollectionPop::OnToggleAutoCollect(bool isOn) {
 }
 
 void CollectionPop::OnToggleItem(int piece, bool isOn) {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   const auto pieces = PiecesOfSet(Page()->metaData->set_id);
   if (piece >= static_cast<int>(pieces.size())) return;
   Data().settingData->SetAutoCollectEquipmentItem(pieces[static_cast<size_t>(piece)]->id, isOn);
@@ -224,14 +223,12 @@ void CollectionPop::OnCompleteHide() {
   MissionManager::ReportMission(GuideMissionType::CHECK_COLLECTION, 1);
 }
 
-UI_CLASS(CollectionPageButton, Component) {
-  BIND_FIELDS(iconImage, bonusAlarmText, bonusAlarmObj)
-}
+UI_CLASS(CollectionPageButton, Component) { BIND_FIELDS(iconImage, bonusAlarmText, bonusAlarmObj) }
 UI_CLASS(CollectionPop, UEPopup) {
   BIND_FIELDS(pagesScroll, pagePrefab, leftBtn, rightBtn, dimmedImg, redDotEffect, redDotMerge,
-              effectContentObj, mergeContentObj, topObj, blindObj, getBtnObj, allMergeBtnObj, nameText,
-              descText, statTitleText, statText, autoCollectionDesc, bonusTitleText, bonusBtnText, items,
-              checks, autoCollectAllow, tabBtns, heroUI, skillUI, iconImages)
+              effectContentObj, mergeContentObj, topObj, blindObj, getBtnObj, allMergeBtnObj,
+              nameText, descText, statTitleText, statText, autoCollectionDesc, bonusTitleText,
+              bonusBtnText, items, checks, autoCollectAllow, tabBtns, heroUI, skillUI, iconImages)
   BIND_HANDLERS(OnClickCollection, OnClickLeft, OnCLickRight, OnClickTab, OnClickMerge,
                 OnClickCollectionReward, OnToggleAutoCollect, OnToggleItem)
 }

@@ -14,14 +14,14 @@
 CouponPop* CouponPop::ShowPop() {
   auto* pop = GetInstantiateComponent<CouponPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   LanguageManager::SetText(pop->titleText.get(), LanguageID::COMMON_COUPON);
   return pop;
 }
 
 void CouponPop::OnClickUseCoupon() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   std::string code = couponText->text;
   constexpr const char* kBlanks = " \t\r\n";
   code.erase(0, code.find_first_not_of(kBlanks));

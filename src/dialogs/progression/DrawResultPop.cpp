@@ -63,10 +63,6 @@ const Again* AgainOf(ChestOpenCurrency currency) {
 
 RewardType KindOf(const std::shared_ptr<RewardData>& reward) { return reward->reward_type; }
 
-void Click() {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
-}
-
 }  // namespace
 
 void DrawResultPop::Open(Rewards list, ChestOpenCurrency currency) {
@@ -115,7 +111,7 @@ void DrawResultPop::UpdateButtons() {
 }
 
 void DrawResultPop::OnClickOpenAgain(int index) {
-  Click();
+  PlayClick();
   const Again* again = AgainOf(openCurrency);
   auto* chest = ChestPop::Instance();
   if (!again || !chest || !showing) return;
@@ -167,7 +163,7 @@ EquipmentRewardsPop* EquipmentRewardsPop::ShowPop(const Rewards& rewards,
 }
 
 void EquipmentRewardsPop::OnClickClose() {
-  Click();
+  PlayClick();
   if (auto* chest = ChestPop::Instance()) chest->ShowCollectionCompPop();
   UEPopup::OnClickClose();
 }

@@ -63,15 +63,10 @@ constexpr Kind kKinds[] = {{GuideMissionType::CLEAR_COIN_DUNGEON,
                             CommonEvent::PLAY_DUNGEON_EXP}};
 
 const Kind& Of(DungeonType type) { return kKinds[ToInt(type)]; }
-DataManager& Data() { return *DataManager::Instance(); }
 int BestOf(DungeonType type) { return (*Data().user).*Of(type).best; }
 int64_t SecondsLeft(DungeonType type) {
   return (*Data().time).*Of(type).next - static_cast<int64_t>(NetworkManager::NowSeconds());
 }
-void Click() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-}
-
 void Enter(DungeonType type, int lv) {
   LoadingPop::ShowPop();
   AssetBundleManager::Instance()->LoadAsset(AssetBundleType::DUNGEON, [type, lv](bool isLoaded) {
@@ -127,7 +122,7 @@ void DungeonLvItem::OnClickJoinDungeon() {
 DungeonPop* DungeonPop::ShowPop(DungeonType type) {
   auto* pop = GetInstantiateComponent<DungeonPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   const auto* missions = MissionManager::Instance();
   for (int i = 0; i < 3; ++i) {
@@ -146,7 +141,7 @@ DungeonPop* DungeonPop::ShowPop(DungeonType type) {
 }
 
 void DungeonPop::OnClickTab(int type) {
-  if (curType != DungeonType::NONE) Click();
+  if (curType != DungeonType::NONE) PlayClick();
   if (ToInt(curType) == type) return;
   curType = static_cast<DungeonType>(type);
   for (auto& button : tabBtns) button->SetSelected(button->Index() == type);
@@ -169,7 +164,7 @@ void DungeonPop::Tick() {
 }
 
 void DungeonPop::Join(int lv) {
-  Click();
+  PlayClick();
   auto* game = InGameManager::Instance();
   if (!showing || !game) return;
   if (SecondsLeft(curType) >= 0) return ToastPop::ShowPop(LanguageID::MSG_NOT_READY);

@@ -7,12 +7,12 @@
 #include "foundation/settings/Preference.h"
 #include "server/GameManager.h"
 
-DungeonResultPop* DungeonResultPop::ShowPop(
-    DungeonType type, const std::vector<std::shared_ptr<RewardData>>& items, int64_t count,
-    int jewel) {
+DungeonResultPop* DungeonResultPop::ShowPop(DungeonType type,
+                                            const std::vector<std::shared_ptr<RewardData>>& items,
+                                            int64_t count, int jewel) {
   auto* pop = GetInstantiateComponent<DungeonResultPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->rewards = items;
   if (type == DungeonType::COIN)
     pop->rewards.push_back(std::make_shared<RewardData>(RewardType::COIN, 0, count));

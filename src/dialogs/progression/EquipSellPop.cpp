@@ -14,8 +14,6 @@ namespace {
 
 constexpr int64_t kCoinPerGrade = 5000;
 
-DataManager& Data() { return *DataManager::Instance(); }
-
 }  // namespace
 
 EquipSellPop* EquipSellPop::ShowPop() {
@@ -30,7 +28,7 @@ EquipSellPop* EquipSellPop::ShowPop() {
 }
 
 void EquipSellPop::OnToggleGrade(int, bool) {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   UpdateData();
 }
 
@@ -49,7 +47,7 @@ void EquipSellPop::UpdateData() {
 }
 
 void EquipSellPop::SellItem() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   if (!showing) return;
   UpdateData();  // some may have gone meanwhile
   if (!equipmentDatas.empty()) {

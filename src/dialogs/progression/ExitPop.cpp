@@ -23,17 +23,17 @@ ExitPop* ExitPop::ShowFrom(const std::string& path) {
 }
 
 void ExitPop::OnClickButton1() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   Hide(DEFAULT_TWEEN_DURATION, true);
 }
 
 void ExitPop::OnClickButton2() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   SaveAndThen(DataType::ALL, [] { App::Quit(); });
 }
 
 void ExitPop::OnClickCrossPromotion() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   Hide(DEFAULT_TWEEN_DURATION, true);
   CrossPromotionPop::ShopPop();
 }

@@ -22,11 +22,6 @@
 
 namespace {
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-
 LanguageID EssenceName(EquipmentType type) {
   return static_cast<LanguageID>(ToInt(LanguageID::COMMON_EXTRACT_ESSENCE_WEAPON) + ToInt(type) -
                                  ToInt(EquipmentType::WEAPON));
@@ -51,7 +46,7 @@ int ExtractPop::GetExtractItemCount(const EquipmentData& item) {
 ExtractPop* ExtractPop::ShowPop(const std::shared_ptr<EquipmentData>& shown) {
   auto* pop = GetInstantiateComponent<ExtractPop>();
   if (!pop) return nullptr;
-  Play(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   pop->data = shown;
   LanguageManager::SetText(pop->itemName.get(), shown->metaData->GetName());
@@ -85,7 +80,7 @@ void ExtractPop::UpdateData() {
 }
 
 void ExtractPop::OnClickAnalize() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (isExtracting) return;
   if (Data().Jewel() < NumberConst::EQUIP_ANALIZE_PRICE) {
     if (auto* need = NeedMoreJewelPop::ShowPop())
@@ -97,8 +92,9 @@ void ExtractPop::OnClickAnalize() {
 
 void ExtractPop::Analize() {
   if (isExtracting || Data().Jewel() < NumberConst::EQUIP_ANALIZE_PRICE) return;
-  data->ext = data->ext == 0 ? Random::Range(0.5f, 0.86f)
-                             : std::max(0.5f, Random::Range(0.225f, 0.5f) + Random::Range(0.225f, 0.5f));
+  data->ext = data->ext == 0
+                  ? Random::Range(0.5f, 0.86f)
+                  : std::max(0.5f, Random::Range(0.225f, 0.5f) + Random::Range(0.225f, 0.5f));
   Data().UseJewel(NumberConst::EQUIP_ANALIZE_PRICE, CurrencyLocation::EQUIP_ANALIZE);
   Data().SaveData(DataType::User | DataType::Equipment);
   analizeFx->Play();
@@ -107,7 +103,7 @@ void ExtractPop::Analize() {
 }
 
 void ExtractPop::OnClickExtract() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (data->ext == 0 || isExtracting) return;
   Ask(LanguageID::MSG_ASK_EXTRACT, Guard(this, [this] { Extract(); }));
 }
@@ -129,7 +125,7 @@ void ExtractPop::Extract() {
 
 Routine ExtractPop::Dissolve(int count) {
   UpdateData();
-  Play(SoundFX::sfx_item_fusion);
+  PlaySound(SoundFX::sfx_item_fusion);
   for (float at = 0; at < 1.6f; at += Clock::unscaledDelta) {
     const float shake = 0.08f * at * std::sin(at * 50);
     item->object->SetLocalScale({1 + shake, 1 - shake, 1});

@@ -21,7 +21,7 @@ GetHeroPop* GetHeroPop::ShowPop(int heroesID, std::function<void(bool)> onComple
   if (!pop) return nullptr;
   pop->heroesID = heroesID;
   pop->onComplete = std::move(onComplete);
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_get_hero);
+  PlaySound(SoundFX::sfx_get_hero);
   pop->InitData();
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   (playGetEffect ? pop->getFx : pop->upFx)->Play();

@@ -13,7 +13,7 @@
 GivenPop* GivenPop::ShowPop(const std::vector<Line>& lines, bool useAutoClose) {
   auto* pop = GetInstantiateComponent<GivenPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->gageObj->SetActive(useAutoClose);
   for (const Line& line : lines) {
     auto* item = pop->itemPrefab.Instantiate<GivenPopItem>(pop->listParent.get());

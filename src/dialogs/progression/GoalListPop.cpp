@@ -17,10 +17,6 @@
 
 namespace {
 
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-
 bool HasClaimable(const std::vector<Goal>& goals) {
   return std::any_of(goals.begin(), goals.end(),
                      [](const Goal& goal) { return goal.state == Goal::Claimable; });
@@ -38,9 +34,8 @@ void GoalItem::SetData(const Goal& goal, bool isHinted) {
   LanguageManager::SetText(descText.get(), goal.desc);
   progressSlider->value =
       goal.target > 0 ? std::min(1.0f, float(double(goal.current) / double(goal.target))) : 1;
-  progressText->text =
-      StringUtil::BigIntToShortString(goal.current) + " / " +
-      StringUtil::BigIntToShortString(goal.target);
+  progressText->text = StringUtil::BigIntToShortString(goal.current) + " / " +
+                       StringUtil::BigIntToShortString(goal.target);
   getBtnObj->SetActive(goal.state == Goal::Claimable);
   getAdBtnObj->SetActive(goal.state == Goal::Bonus);
   getBtnDisObj->SetActive(goal.state == Goal::Running);
@@ -49,13 +44,13 @@ void GoalItem::SetData(const Goal& goal, bool isHinted) {
 }
 
 void GoalListPop::Open() {
-  Play(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   Show(DEFAULT_TWEEN_DURATION, false);
   OnClickTab(0);
 }
 
 void GoalListPop::OnClickTab(int tab) {
-  if (tab != curTab) Play(SoundFX::sfx_click);
+  if (tab != curTab) PlaySound(SoundFX::sfx_click);
   curTab = tab;
   goals.clear();
   Refresh();
@@ -93,7 +88,7 @@ void GoalListPop::Refresh() {
 }
 
 void GoalListPop::Claim(size_t index) {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (goals[index].state != Goal::Claimable) return;
   const auto claim = goals[index].claim;
   auto* cell = dynamic_cast<GoalItem*>(listContainer->ItemOf(static_cast<int>(index)));
@@ -110,7 +105,7 @@ void GoalListPop::Claim(size_t index) {
 }
 
 void GoalListPop::OnClickReceiveAll() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   Goal::Rewards all;
   DataType changed = DataType::Quest;
   for (const Goal& goal : std::vector(goals)) {

@@ -16,7 +16,7 @@ HealthPop* HealthPop::ShowPop(std::function<void(bool)> onAnswer) {
     onAnswer(false);
     return nullptr;
   }
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->onHealth = std::move(onAnswer);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   return pop;
@@ -38,7 +38,7 @@ void HealthPop::OnClickAD() {
 
 void HealthPop::OnClickJewel() {
   constexpr int price = NumberConst::CHALLENGE_OPEN_ABILITY_JEWEL;
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   if (DataManager::Instance()->Jewel() < price)
     return ToastPop::ShowPop(LanguageID::MSG_NOT_ENOUGH_JEWEL);
   MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_REFRESH_HP_JEWEL),

@@ -14,7 +14,7 @@ HeroesSlotOpenPop* HeroesSlotOpenPop::ShowPop(int idx) {
   constexpr int kPrices[] = {0, 50, 70, 100, 200};
   auto* pop = GetInstantiateComponent<HeroesSlotOpenPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->idx = idx;
   pop->price = kPrices[std::clamp(idx, 0, 4)];
   LanguageManager::SetText(
@@ -32,7 +32,7 @@ void HeroesSlotOpenPop::Tick() {
 }
 
 void HeroesSlotOpenPop::OnClickOpenSlot() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   auto& data = *DataManager::Instance();
   if (!showing) return;
   if (data.HeroesKey() < price) return OnClickBuySoulStone();

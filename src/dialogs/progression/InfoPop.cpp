@@ -29,7 +29,7 @@ void InfoPopItem::OnClickChangeInfo() {
 InfoPop* InfoPop::ShowPop(int id) {
   auto* pop = GetInstantiateComponent<InfoPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   pop->Init(id);
   return pop;

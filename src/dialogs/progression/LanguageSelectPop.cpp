@@ -11,13 +11,13 @@
 LanguageSelectPop* LanguageSelectPop::ShowPop() {
   auto* pop = GetInstantiateComponent<LanguageSelectPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   return pop;
 }
 
 void LanguageSelectPop::OnClickLanguage(Language language) {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   if (language == LanguageManager::CurrentLanguage())
     Hide(DEFAULT_TWEEN_DURATION, true);
   else

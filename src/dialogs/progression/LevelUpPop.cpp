@@ -15,7 +15,7 @@
 LevelUpPop* LevelUpPop::ShowPop(int beforeLv, int afterLv, int bonusJewel, int skillBook, int mP) {
   auto* pop = GetInstantiateComponent<LevelUpPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   if (instance && instance->showing) {
     beforeLv = instance->beforeLv;
     bonusJewel += instance->jewels;

@@ -40,11 +40,6 @@ constexpr TreeKind kTrees[] = {
     {MasteryType::ROGUE, LanguageID::COMMON_ROGUE, &TimeData::bResetM4},
     {MasteryType::COMMANDER, LanguageID::COMMON_COMMANDER, &TimeData::bResetM5}};
 
-DataManager& Data() { return *DataManager::Instance(); }
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-
 // The tree grows in rows of one and two: 1, 2 3, 4 5, 6 7, and so again for the next tier.
 int RowOf(int id) { return id / 100 * 10 + id % 100 / 2; }
 
@@ -96,7 +91,7 @@ MasteryPop* MasteryPop::ShowPop() {
   if (!pop) return nullptr;
   instance = pop;
   pop->attr = StatCalculator::GetAttr();
-  Play(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   pop->BuildTree();
   return pop;
@@ -126,7 +121,7 @@ void MasteryPop::BuildTree() {
     auto* item = itemPrefab.Instantiate<MasteryItem>(rowObject);
     item->SetData(mastery, before);
     item->onSelect.Add(this, [this, item] {
-      Play(SoundFX::sfx_click);
+      PlaySound(SoundFX::sfx_click);
       Select(item);
     });
     row.push_back(item);
@@ -209,17 +204,17 @@ void MasteryPop::OnClickMasteryUpgrade() {
     return ToastPop::ShowPop(
         StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_UPGRADE_MASTERY_FIRST),
                            selectedItem->GetRequiredMasteryText()));
-  if (Data().MasteryPoint() <= 0) return Play(SoundFX::sfx_cancel);
+  if (Data().MasteryPoint() <= 0) return PlaySound(SoundFX::sfx_cancel);
   Data().UseMasteryPoint(1);
   mastery.AddLevel(1);
   selectedItem->levelUpFx->Play();
-  Play(SoundFX::sfx_skill_levelup);
+  PlaySound(SoundFX::sfx_skill_levelup);
   MissionManager::ReportMission(GuideMissionType::UPGRADE_MASTERY, 1);
   Apply(DataType::User | DataType::Mastery);
 }
 
 void MasteryPop::OnClickMasteryPointAll() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   Ask(StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_ASK_MASTERY_UP_ALL),
                          LanguageManager::GetText(kTrees[curTab].name)),
       Guard(this, [this] { RaiseAll(); }));
@@ -232,14 +227,15 @@ void MasteryPop::RaiseAll() {
     if (!IsStepReached(*mastery)) mastery->SetLevel(mastery->metaData->next_level);
   Data().UseMasteryPoint(price);
   MissionManager::ReportMission(GuideMissionType::UPGRADE_MASTERY, price);
-  Play(SoundFX::sfx_skill_levelup);
+  PlaySound(SoundFX::sfx_skill_levelup);
   Apply(DataType::User | DataType::Mastery);
 }
 
 void MasteryPop::OnClickResetMastery() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   const auto tree = Tree(curTab);
-  if (std::all_of(tree.begin(), tree.end(), [](const auto& m) { return m->GetLevel() == 0; })) return;
+  if (std::all_of(tree.begin(), tree.end(), [](const auto& m) { return m->GetLevel() == 0; }))
+    return;
   if (!((*Data().time).*kTrees[curTab].resetUsed)) return Reset(true);
   if (Data().Jewel() < kResetPrice) {
     NeedMoreJewelPop::ShowPop();
@@ -263,17 +259,17 @@ void MasteryPop::Reset(bool isFree) {
 void MasteryPop::OnClickTab(int tab) {
   if (kTrees[tab].type == MasteryType::COMMANDER &&
       Data().user->GetCheckBestStage() < NumberConst::PARTY_CONTENT_UNLOCK_STAGE + 10)
-    return ToastPop::ShowPop(
-        StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_AVAILABLE_DIFFICULTY_10),
-                           Data().GetStageText(NumberConst::PARTY_CONTENT_UNLOCK_STAGE + 10, true)));
-  Play(SoundFX::sfx_click);
+    return ToastPop::ShowPop(StringUtil::Format(
+        LanguageManager::GetText(LanguageID::MSG_AVAILABLE_DIFFICULTY_10),
+        Data().GetStageText(NumberConst::PARTY_CONTENT_UNLOCK_STAGE + 10, true)));
+  PlaySound(SoundFX::sfx_click);
   if (tab == curTab) return;
   curTab = tab;
   BuildTree();
 }
 
 void MasteryPop::OnClickTabPreset(int preset) {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (preset == MasteryData::presetId) return;
   const int limit = Data().GetIntGameConfig(ConfigType::mastery_reset_max, 0);
   const int used = Data().time->masteryResetCnt;
@@ -297,9 +293,9 @@ UI_CLASS(MasteryItem, Component) {
   BIND_HANDLERS(OnClickMasteryItem)
 }
 UI_CLASS(MasteryPop, UEPopup) {
-  BIND_FIELDS(tabBtns, investPoints, presetButtons, treeScroll, rowPrefab, itemPrefab, selectedIcon, titleNameText,
-              descText, nextText, pointText, resetPriceText, allPriceText, upgradeBtn,
-              upgradeDimmedBtn, allBtn, guideObj)
+  BIND_FIELDS(tabBtns, investPoints, presetButtons, treeScroll, rowPrefab, itemPrefab, selectedIcon,
+              titleNameText, descText, nextText, pointText, resetPriceText, allPriceText,
+              upgradeBtn, upgradeDimmedBtn, allBtn, guideObj)
   BIND_HANDLERS(OnClickTab, OnClickTabPreset, OnClickMasteryUpgrade, OnClickMasteryPointAll,
                 OnClickResetMastery)
 }

@@ -12,7 +12,7 @@ MessagePop* MessagePop::ShowPop(const std::string& msg, const NullableString& le
   auto* pop = GetInstantiateComponent<MessagePop>();
   if (!pop) return nullptr;
   instance = pop;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   LanguageManager::SetText(pop->titleText.get(), LanguageID::COMMON_MESSAGE);
   // Before the texts are loaded there is no title.
@@ -32,7 +32,7 @@ MessagePop* MessagePop::ShowPop(const std::string& msg, const NullableString& le
 }
 
 void MessagePop::Answer(DelOnClickButton& callback) {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   if (auto action = std::exchange(callback, {})) action();
   Hide(DEFAULT_TWEEN_DURATION, true);
 }

@@ -9,8 +9,8 @@
 #include "dialogs/modes/ChallengePop.h"
 #include "dialogs/modes/MazePop.h"
 #include "dialogs/modes/MiniGameBackStreetPop.h"
-#include "dialogs/modes/SeasonPop.h"
 #include "dialogs/modes/RebirthPop.h"
+#include "dialogs/modes/SeasonPop.h"
 #include "dialogs/progression/AchievementPop.h"
 #include "dialogs/progression/DungeonPop.h"
 #include "dialogs/progression/MessagePop.h"
@@ -32,9 +32,6 @@ struct Route {
   void (*go)() = nullptr;
 };
 
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
 template <GuideMissionType mission>
 bool Knows() {
   return MissionManager::CanUseContents(mission);
@@ -102,7 +99,7 @@ struct NeedMorePop::Kind {
 NeedMorePop* NeedMorePop::Open(const Kind& what) {
   auto* pop = GetInstantiateComponent<NeedMorePop>();
   if (!pop) return nullptr;
-  Play(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   pop->kind = &what;
   pop->iconImage->sprite = what.icon;
@@ -121,7 +118,7 @@ NeedMorePop* NeedMorePop::Open(const Kind& what) {
 }
 
 void NeedMorePop::OnClickMove(int route) {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (!showing) return;
   const auto go = kind->routes[route].go;
   if (auto* tabs = TabUI::Instance()) tabs->CloseAllTab();
@@ -154,7 +151,7 @@ NeedMoreGoldPop* NeedMoreGoldPop::ShowPop(const BigInteger& requirePrice,
                                           std::function<void(bool)> onBuyJewel) {
   auto* pop = GetInstantiateComponent<NeedMoreGoldPop>();
   if (!pop) return nullptr;
-  Play(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   pop->onBuyJewel = std::move(onBuyJewel);
   pop->moveToShopObj->SetActive(ShopIsOpen());
@@ -166,7 +163,7 @@ NeedMoreGoldPop* NeedMoreGoldPop::ShowPop(const BigInteger& requirePrice,
 }
 
 void NeedMoreGoldPop::OnClickBuy() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (jewelAmount > DataManager::Instance()->Jewel()) {
     Hide();
     NeedMoreJewelPop::ShowPop();
@@ -189,7 +186,7 @@ void NeedMoreGoldPop::Tick() {
 }
 
 void NeedMoreGoldPop::OnClickMoveToShop() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (!showing) return;
   if (auto* tabs = TabUI::Instance()) tabs->CloseAllTab();
   HideAll();
@@ -197,7 +194,7 @@ void NeedMoreGoldPop::OnClickMoveToShop() {
 }
 
 void NeedMoreGoldPop::OnClickCoinDungeon() {
-  Play(SoundFX::sfx_click);
+  PlaySound(SoundFX::sfx_click);
   if (!showing) return;
   Hide();
   if (auto* tabs = TabUI::Instance()) tabs->CloseAllTab();

@@ -28,7 +28,7 @@ PartyCutScenePop* PartyCutScenePop::ShowPop() {
   }
   PartyTabContent::defaultSelectedHeroId = kFirst;
   pop->heroesUI->SetData(kFirst, true);
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   return pop;
 }
@@ -40,7 +40,7 @@ void PartyCutScenePop::OnCompleteShow() {
 
 void PartyCutScenePop::OnClickNext() {
   if (!showing) return;
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   if (++curIndex == scenes.size()) return Hide();
   scenes[curIndex - 1]->SetActive(false);
   scenes[curIndex]->SetActive(true);
@@ -53,7 +53,8 @@ void PartyCutScenePop::Hide(float tweenDuration, bool usingScaleAnim) {
 
 void PartyCutScenePop::OnCompleteHide() {
   UEPopup::OnCompleteHide();
-  GetHeroPop::ShowPop(kFirst, [](bool) { GameManager::RefreshUI(); }, true);
+  GetHeroPop::ShowPop(
+      kFirst, [](bool) { GameManager::RefreshUI(); }, true);
 }
 
 UI_CLASS(PartyCutScenePop, UEPopup) {

@@ -23,7 +23,7 @@ bool Fits(const EquipAdditionalMetaData& row, EquipmentType type) {
 RefineSelectPop* RefineSelectPop::ShowPop(EquipmentType equipmentType, OnClosed callback) {
   auto* pop = GetInstantiateComponent<RefineSelectPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   pop->closecallback = std::move(callback);
   std::vector<const EquipAdditionalMetaData*> rows;
@@ -54,10 +54,11 @@ void RefineSelectPop::OnSelectOption(int slot, int selected) {
 }
 
 void RefineSelectPop::OnClickStart() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   std::vector<int> goals;
   for (const auto& dropdown : dropDownOptions)
-    if (dropdown->value > 0) goals.push_back(candidateOptions[static_cast<size_t>(dropdown->value)]);
+    if (dropdown->value > 0)
+      goals.push_back(candidateOptions[static_cast<size_t>(dropdown->value)]);
   Hide();
   if (auto closed = std::exchange(closecallback, {})) closed(true, goals);
 }

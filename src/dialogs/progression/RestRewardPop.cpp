@@ -19,7 +19,7 @@ RestRewardPop* RestRewardPop::ShowPop(const BigInteger& coin, int64_t exp, Rewar
                                       int bestStage, int mins) {
   auto* pop = GetInstantiateComponent<RestRewardPop>();
   if (!pop) return nullptr;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   const auto& data = *DataManager::Instance();
   const std::string minute = LanguageManager::GetText(LanguageID::COMMON_MINUTE);

@@ -19,7 +19,7 @@ void RewardInfoPopItem::Init(const RewardInfoMetaData& row) {
 RewardTotalInfoPop* RewardTotalInfoPop::ShowPop() {
   auto* pop = GetInstantiateComponent<RewardTotalInfoPop>();
   if (!pop) return nullptr;
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   for (const auto& row : SpecDataManager::Instance()->RewardInfo())
     if (row.infoshow == 1)

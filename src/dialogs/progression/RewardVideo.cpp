@@ -10,7 +10,7 @@
 #include "rules/QuestManager.h"
 
 void WatchRewardVideo(RewardVideoType type, std::function<void()> onEarned) {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
+  PlayClick();
   if (!MaxMediationManager::CheckRewardBasedVideo()) {
     ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
     return;
@@ -19,15 +19,18 @@ void WatchRewardVideo(RewardVideoType type, std::function<void()> onEarned) {
   const bool wasPaused = game && game->isPause;
   if (game) game->SetIsPause(true);
   LoadingPop::ShowPop();
-  MaxMediationManager::PlayReward(type, [wasPaused, type, onEarned = std::move(onEarned)](bool earned) {
-    LoadingPop::HidePop();
-    if (auto* fight = InGameManager::Instance()) fight->SetIsPause(wasPaused);
-    if (!earned) {
-      ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
-      return;
-    }
-    if (auto* events = AppEventManager::Instance()) events->LogAdWatchEvent(type);
-    QuestManager::ReportQuest(QuestID::WATCH_AD, 1, false, true);
-    onEarned();
-  });
+  MaxMediationManager::PlayReward(type,
+                                  [wasPaused, type, onEarned = std::move(onEarned)](bool earned) {
+                                    LoadingPop::HidePop();
+                                    if (auto* fight = InGameManager::Instance())
+                                      fight->SetIsPause(wasPaused);
+                                    if (!earned) {
+                                      ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
+                                      return;
+                                    }
+                                    if (auto* events = AppEventManager::Instance())
+                                      events->LogAdWatchEvent(type);
+                                    QuestManager::ReportQuest(QuestID::WATCH_AD, 1, false, true);
+                                    onEarned();
+                                  });
 }

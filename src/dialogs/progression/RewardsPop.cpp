@@ -14,10 +14,6 @@
 
 namespace {
 
-void Play(SoundFX sound) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
-}
-
 bool IsTopEquipment(const RewardData& reward) {
   return reward.reward_type == RewardType::EQUIP_4 || reward.reward_type == RewardType::EQUIP_5;
 }
@@ -54,7 +50,7 @@ bool RewardsPopItem::IsShowHidden() const { return hiddenObj && hiddenObj->Activ
 bool RewardListPop::IsCovered(const RewardData& reward) const { return IsTopEquipment(reward); }
 
 Routine RewardListPop::ShowItems(std::vector<std::shared_ptr<RewardData>> rewards) {
-  Play(SoundFX::sfx_reward);
+  PlaySound(SoundFX::sfx_reward);
   bool hasCovered = false, hasLegend = false;
   for (auto& reward : rewards) {
     auto* item = itemPrefab.Instantiate<RewardsPopItem>(itemTransform.get());
@@ -70,7 +66,7 @@ Routine RewardListPop::ShowItems(std::vector<std::shared_ptr<RewardData>> reward
     co_await WaitEndOfFrame();
   }
   auto beat = [this](auto takes) {
-    Play(SoundFX::sfx_reward);
+    PlaySound(SoundFX::sfx_reward);
     for (auto& item : rewardItems)
       if (item && takes(*item->Data())) item->Show(true);
   };
@@ -124,7 +120,7 @@ Routine RewardsPop::Reveal() {
 }
 
 void RewardsPop::OnClickClose() {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayButtonClick();
+  PlayClick();
   UEPopup::OnClickClose();
 }
 
@@ -134,8 +130,6 @@ void RewardsPop::Hide(float, bool) {
   GameManager::RefreshUI();
 }
 
-UI_CLASS(RewardsPopItem, Component) {
-  BIND_FIELDS(rewardUI, hiddenObj, fx, fxLegend, showTween)
-}
+UI_CLASS(RewardsPopItem, Component) { BIND_FIELDS(rewardUI, hiddenObj, fx, fxLegend, showTween) }
 UI_CLASS(RewardListPop, UEPopup) { BIND_FIELDS(itemTransform, itemPrefab) }
 UI_CLASS(RewardsPop, RewardListPop) { BIND_FIELDS(msgText, closeBtnObj) }

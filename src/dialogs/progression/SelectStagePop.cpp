@@ -21,10 +21,6 @@ constexpr int kRegion = 100, kPage = 10;
 
 const UserData& User() { return *DataManager::Instance()->user; }
 
-void Click() {
-  if (auto* sound = SoundManager::Instance()) sound->PlayButtonClick();
-}
-
 // What a fighter of that kind may drop there: each part grows with the stages of its row.
 std::vector<DropItemData> DropsOf(CharacterType type, int stage) {
   for (const auto& row : SpecDataManager::Instance()->StageDrop()) {
@@ -117,8 +113,7 @@ void SelectStagePop::RefreshDrops() {
   size_t at = 0;
   auto show = [&](CharacterType type) {
     for (const auto& drop : DropsOf(type, selectedStage))
-      if (at < dropItemList.size())
-        dropItemList[at++]->SetData(drop, type == CharacterType::BOSS);
+      if (at < dropItemList.size()) dropItemList[at++]->SetData(drop, type == CharacterType::BOSS);
   };
   if (selectedStage >= User().bestStage) show(CharacterType::BOSS);
   show(CharacterType::NORMAL);
@@ -126,13 +121,13 @@ void SelectStagePop::RefreshDrops() {
 }
 
 void SelectStagePop::OnSelectStage(int stage) {
-  Click();
+  PlayClick();
   selectedStage = stage;
   Refresh();
 }
 
 void SelectStagePop::OnSelectedRegion(int regionId) {
-  Click();
+  PlayClick();
   if (currentTab == regionId - 1) return;
   currentTab = regionId - 1;
   pageIndex = 0;
@@ -141,7 +136,7 @@ void SelectStagePop::OnSelectedRegion(int regionId) {
 }
 
 void SelectStagePop::TurnPage(int by) {
-  Click();
+  PlayClick();
   const int page = pageIndex + by;
   if (page < 0 || page >= kRegion / kPage) return;
   pageIndex = page;
@@ -149,7 +144,7 @@ void SelectStagePop::TurnPage(int by) {
 }
 
 void SelectStagePop::OnClickMoveStage() {
-  Click();
+  PlayClick();
   auto* game = InGameManager::Instance();
   if (!game || User().bestStage < selectedStage || User().currentStage == selectedStage) return;
   game->MoveToStage(selectedStage);

@@ -40,7 +40,7 @@ StageClearResultPop* StageClearResultPop::ShowPop() {
 void StageClearResultPop::Open() {
   auto& data = *DataManager::Instance();
   const int stage = data.user->currentStage;
-  if (auto* sound = SoundManager::Instance()) sound->PlaySFX(SoundFX::sfx_popup);
+  PlaySound(SoundFX::sfx_popup);
   if (const auto* row = SpecDataManager::Instance()->GetStageMetaDataByStage(stage))
     LanguageManager::SetText(
         descText.get(),
@@ -61,8 +61,7 @@ void StageClearResultPop::Open() {
   canBackgroundClose = false;
   Show(DEFAULT_TWEEN_DURATION, true);
   // A helper that rebirths by itself isn't kept waiting, not even by a paused game.
-  if (NpcManager::IsRebirthAuto())
-    Run::AfterRealtime(10, Guard(this, [this] { OnClickClose(); }));
+  if (NpcManager::IsRebirthAuto()) Run::AfterRealtime(10, Guard(this, [this] { OnClickClose(); }));
 }
 
 void StageClearResultPop::OnCompleteShow() {

@@ -107,3 +107,9 @@ void SoundManager::SetSFXVolume(float v) {
 }
 
 void SoundManager::UnPauseSFX() { onSFX = StoredEffectVolume() > 0; }
+
+void PlaySound(SoundFX sound) {
+  if (auto* sounds = SoundManager::Instance()) sounds->PlaySFX(sound);
+}
+
+void PlayClick() { PlaySound(SoundFX::sfx_click); }

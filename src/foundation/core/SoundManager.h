@@ -51,3 +51,7 @@ class SoundManager : public GameObjectSingleton<SoundManager> {
   bool onSFX = true;
   bool isReady = false;
 };
+
+// For callers that may outlive the sounds: silent without a sound manager.
+void PlaySound(SoundFX sound);
+void PlayClick();
