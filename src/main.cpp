@@ -49,17 +49,24 @@ bool Parse(int count, char** values, Arguments& into) {
     }
     if (i + 1 == count) return false;
     const char* value = values[++i];
-    if (name == "--script") into.app.script = value;
-    else if (name == "--speed") into.app.speed = std::strtof(value, nullptr);
-    else if (name == "--data") into.data = value;
-    else if (name == "--seed") engine::Random::Seed(std::strtoull(value, nullptr, 10));
-    else if (name == "--server") into.server = value;
-    else if (name == "--serve") into.servePort = std::atoi(value);
+    if (name == "--script")
+      into.app.script = value;
+    else if (name == "--speed")
+      into.app.speed = std::strtof(value, nullptr);
+    else if (name == "--data")
+      into.data = value;
+    else if (name == "--seed")
+      engine::Random::Seed(std::strtoull(value, nullptr, 10));
+    else if (name == "--server")
+      into.server = value;
+    else if (name == "--serve")
+      into.servePort = std::atoi(value);
     else if (name == "--notch") {
       float top = 0, bottom = 0;
       if (std::sscanf(value, "%f,%f", &top, &bottom) < 1) return false;
       engine::SetSafeArea({{0, bottom / 100}, {1, 1 - top / 100}});
-    } else return false;
+    } else
+      return false;
   }
   return into.app.speed > 0;
 }

@@ -98,7 +98,7 @@ class Hero : public Character {
   InGameSkillEffect* CreateSkillEffect(const glm::vec3& place, const glm::quat& rotation,
                                        bool isFollow, Character* at);
   void FillRecord(HeroData& data) const;  // from the player's numbers; hit points and mana stay
-  void LateTickUnhurt();  // of those that take no damage: nothing heals
+  void LateTickUnhurt();                  // of those that take no damage: nothing heals
 
  private:
   void AttackProgress(bool isKick);

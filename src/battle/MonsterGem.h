@@ -10,8 +10,7 @@ class MonsterGem : public Monster {
            bool isPercent = false, bool isTrueDamage = false, bool = false) override {
     if (invincibleTime > 0) return Monster::Hit(damageData);
     damageData->isHeroDamage = false;
-    const bool killed =
-        Monster::Hit(damageData, {}, stunTime, isAnimate, isPercent, isTrueDamage);
+    const bool killed = Monster::Hit(damageData, {}, stunTime, isAnimate, isPercent, isTrueDamage);
     // Its damage counts twice: once as a monster's, once as the score's.
     if (auto* map = CurrentMap()) map->AddDamage(damageData->realDamage, nullptr);
     return killed;

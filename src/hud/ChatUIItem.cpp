@@ -50,9 +50,9 @@ void ChatUIItem::SetData(const PhotonChatData* data, bool isShort) {
   const bool own = data->sender == std::to_string(DataManager::Instance()->user->uid);
   const std::string rank =
       message.type == PhotonChatDataType::PUBLIC ? ShowRank(message.sRank) : std::string();
-  LanguageManager::SetText(messageText.get(),
-                           Colored(rank + Typed(message.nick), own ? kOwn : kWhite) + " : " +
-                               Typed(message.msg));
+  LanguageManager::SetText(
+      messageText.get(),
+      Colored(rank + Typed(message.nick), own ? kOwn : kWhite) + " : " + Typed(message.msg));
 }
 
 void ChatUIItem::SetSystemMessage(const PhotonChatMessage& message, bool isShort) {
@@ -61,13 +61,12 @@ void ChatUIItem::SetSystemMessage(const PhotonChatMessage& message, bool isShort
     message.equip->UpdateSpecData();
     const auto* row = message.equip->metaData;
     if (!row) return;
-    const std::string item =
-        Colored("[" + row->GetName() + "]", row->grade >= 4 ? kLegend : kEpic);
+    const std::string item = Colored("[" + row->GetName() + "]", row->grade >= 4 ? kLegend : kEpic);
     const int enhanced = message.equip->e;
-    const std::string news = StringUtil::Format(
-        LanguageManager::GetText(enhanced ? LanguageID::CHAT_MSG_EQUIP_ENHANCE
-                                          : LanguageID::CHAT_MSG_EQUIP),
-        item, enhanced);
+    const std::string news =
+        StringUtil::Format(LanguageManager::GetText(enhanced ? LanguageID::CHAT_MSG_EQUIP_ENHANCE
+                                                             : LanguageID::CHAT_MSG_EQUIP),
+                           item, enhanced);
     LanguageManager::SetText(messageText.get(),
                              Colored(ShowRank(message.sRank) + nick, kEpic) + "  " + news);
   } else if (message.subType == SubChatType::MineJackpot) {
@@ -77,8 +76,7 @@ void ChatUIItem::SetSystemMessage(const PhotonChatMessage& message, bool isShort
     const std::string news =
         isShort ? LanguageManager::GetText(LanguageID::CHAT_MGS_WIN_JACKPOT_MAIN_SCREEN)
                 : StringUtil::Format(LanguageManager::GetText(LanguageID::CHAT_MGS_WIN_JACKPOT),
-                                     StringUtil::GetRewardName(won.reward_type),
-                                     won.reward_amount);
+                                     StringUtil::GetRewardName(won.reward_type), won.reward_amount);
     LanguageManager::SetText(messageText.get(), Colored(nick, kWhite) + " : " + news);
   }
 }

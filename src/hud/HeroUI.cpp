@@ -73,9 +73,9 @@ void HeroUI::Dress(const Profile& profile, AnimState state) {
   auto* parts = Undressed(state);
   if (!parts) return;
   using enum EquipmentType;
-  const std::pair<EquipmentType, int> worn[] = {{HEAD, profile.h}, {WEAPON, profile.w},
+  const std::pair<EquipmentType, int> worn[] = {{HEAD, profile.h},       {WEAPON, profile.w},
                                                 {SUB_WEAPON, profile.s}, {BODY, profile.b},
-                                                {GLOVE, profile.g}, {SHOE, profile.ss}};
+                                                {GLOVE, profile.g},      {SHOE, profile.ss}};
   for (const auto& [type, id] : worn)
     parts->SetPartWithColor(type, SpecDataManager::Instance()->GetEquipmentMetaData(id), {});
 }

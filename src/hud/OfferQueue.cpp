@@ -85,9 +85,9 @@ void QueueOffer(QueuedOffer kind, int id) {
   auto* screen = GameUI::Instance();
   if (!screen) return;
   const auto waits = [screen](QueuedOffer other) {
-    return std::any_of(screen->timePack.begin(), screen->timePack.end(), [other](const auto& offer) {
-      return offer->seq == static_cast<int>(other);
-    });
+    return std::any_of(
+        screen->timePack.begin(), screen->timePack.end(),
+        [other](const auto& offer) { return offer->seq == static_cast<int>(other); });
   };
   const bool sells = kind >= Q::Membership && kind <= Q::HeroLegend;
   if (waits(kind) || (sells && waits(Q::FullSet))) return;

@@ -170,8 +170,8 @@ void SafeUI::DrawState() {
   curTimeText->text = LocalTime(NetworkManager::UtcNow(), "%H:%M");
   int percent = 0;
   const SDL_PowerState power = SDL_GetPowerInfo(nullptr, &percent);
-  SetShown(batteryObj, percent >= 0 && power != SDL_POWERSTATE_UNKNOWN &&
-                           power != SDL_POWERSTATE_NO_BATTERY);
+  SetShown(batteryObj,
+           percent >= 0 && power != SDL_POWERSTATE_UNKNOWN && power != SDL_POWERSTATE_NO_BATTERY);
   SetShown(chargingBatteryObj, power == SDL_POWERSTATE_CHARGING);
   batterySlider->value = float(percent) / 100;
   batteryText->text = std::to_string(percent) + "%";
@@ -213,9 +213,9 @@ void SafeUI::Tick() {
 }
 
 UI_CLASS(SafeUI, Component) {
-  BIND_FIELDS(batteryObj, chargingBatteryObj, batteryText, batterySlider, canvasObj, fullCoinObj, fullEquipObj, stageText, userNameText, lvText, coinText,
-              stoneText, jewelText, curTimeText, accCoinText, accExpText, accStoneText,
-              accJewelText, accEquipText, accEssenceText, accTimeText, expSlider, stageRateSlider,
-              slider, blindImage)
+  BIND_FIELDS(batteryObj, chargingBatteryObj, batteryText, batterySlider, canvasObj, fullCoinObj,
+              fullEquipObj, stageText, userNameText, lvText, coinText, stoneText, jewelText,
+              curTimeText, accCoinText, accExpText, accStoneText, accJewelText, accEquipText,
+              accEssenceText, accTimeText, expSlider, stageRateSlider, slider, blindImage)
   BIND_HANDLERS(OnValueChanged)
 }

@@ -20,8 +20,8 @@ class HeroFollower : public Component {
   static constexpr float ZoomSpeedTouch = 0.1f, ZoomSpeedMouse = 2;
   static inline std::vector<HeroFollower*> followers;
 
-  // A camera that goes with the hero. `pitch` is what it looks down by; at `yaw` 0 it looks straight
-  // along the stages' way. Its rig keeps the measures that tabs and zoom work with.
+  // A camera that goes with the hero. `pitch` is what it looks down by; at `yaw` 0 it looks
+  // straight along the stages' way. Its rig keeps the measures that tabs and zoom work with.
   static GameObject* MakeCamera(const char* name, GameObject* parent, float distance, float pitch,
                                 float yaw = 0);
 

@@ -74,7 +74,9 @@ void SendOwn(const std::string& event, std::vector<EventParam> own = {}, int ser
   if (!front || !front->ownAnalytics) return;
   const auto* network = NetworkManager::Instance();
   const auto* data = DataManager::Instance();
-  std::vector<EventParam> values{{"server", server >= 0 ? server : network ? network->Server() : 0}};
+  std::vector<EventParam> values{{"server", server >= 0 ? server
+                                            : network   ? network->Server()
+                                                        : 0}};
   if (data && data->IsDataLoaded()) {
     values.push_back({"player_level", data->user->level});
     values.push_back({"game_level", data->user->GetCheckBestStage() + 1});
@@ -85,17 +87,33 @@ void SendOwn(const std::string& event, std::vector<EventParam> own = {}, int ser
 
 const char* OwnName(CurrencyType type) {
   using C = CurrencyType;
-  static const std::map<C, const char*> names = {
-      {C::COIN, "gold"}, {C::JEWEL, "jewel"}, {C::STONE, "bluestone"}, {C::MIMIC_KEY, "mimic_key"},
-      {C::SOUL_STONE, "soulstone"}, {C::SWEEP_KEY, "sweep_key"}, {C::SPIRIT, "forest_spirit"},
-      {C::FROZEN_SPIRIT, "frozen_spirit"}, {C::HEROES_KEY, "hero_key"}, {C::MAZE_KEY, "maze_key"},
-      {C::EggGreen, "egg_green"}, {C::EggBlue, "egg_blue"}, {C::EggRed, "egg_red"},
-      {C::EggGold, "egg_gold"}, {C::ElixirGray, "elixir_gray"}, {C::ElixirBlue, "elixir_blue"},
-      {C::ElixirPurple, "elixir_purple"}, {C::ElixirYellow, "elixir_yellow"},
-      {C::SPRING_SPIRIT, "spring_spirit"}, {C::RaidToken, "raid_token"},
-      {C::SkillBook, "skillbook"}, {C::Tear, "grinding_stone"}, {C::EquipmentToken, "equip_token"},
-      {C::DungeonToken, "dungeon_token"}, {C::RebirthToken, "exchange_token"},
-      {C::RunePiece, "runepiece"}, {C::Pick, "pick"}};
+  static const std::map<C, const char*> names = {{C::COIN, "gold"},
+                                                 {C::JEWEL, "jewel"},
+                                                 {C::STONE, "bluestone"},
+                                                 {C::MIMIC_KEY, "mimic_key"},
+                                                 {C::SOUL_STONE, "soulstone"},
+                                                 {C::SWEEP_KEY, "sweep_key"},
+                                                 {C::SPIRIT, "forest_spirit"},
+                                                 {C::FROZEN_SPIRIT, "frozen_spirit"},
+                                                 {C::HEROES_KEY, "hero_key"},
+                                                 {C::MAZE_KEY, "maze_key"},
+                                                 {C::EggGreen, "egg_green"},
+                                                 {C::EggBlue, "egg_blue"},
+                                                 {C::EggRed, "egg_red"},
+                                                 {C::EggGold, "egg_gold"},
+                                                 {C::ElixirGray, "elixir_gray"},
+                                                 {C::ElixirBlue, "elixir_blue"},
+                                                 {C::ElixirPurple, "elixir_purple"},
+                                                 {C::ElixirYellow, "elixir_yellow"},
+                                                 {C::SPRING_SPIRIT, "spring_spirit"},
+                                                 {C::RaidToken, "raid_token"},
+                                                 {C::SkillBook, "skillbook"},
+                                                 {C::Tear, "grinding_stone"},
+                                                 {C::EquipmentToken, "equip_token"},
+                                                 {C::DungeonToken, "dungeon_token"},
+                                                 {C::RebirthToken, "exchange_token"},
+                                                 {C::RunePiece, "runepiece"},
+                                                 {C::Pick, "pick"}};
   const auto found = names.find(type);
   return found == names.end() ? "unknown" : found->second;
 }
@@ -176,9 +194,8 @@ void AppEventManager::LogBestStageEvent(int bestStage, int failCount) {
   Send("STAGE_UPDATE", {{"best_stage", bestStage}, {"fail_cnt", failCount}});
 }
 void AppEventManager::LogFailStageEvent(int stage, CharacterType charType) {
-  Send("STAGE_FAILED", {{"fail_first_stage", stage},
-                        {"fail_stage", stage},
-                        {"fail_reason", EnumName(charType)}});
+  Send("STAGE_FAILED",
+       {{"fail_first_stage", stage}, {"fail_stage", stage}, {"fail_reason", EnumName(charType)}});
   SendOwn("level_fail", {{"level", stage + 1}});
 }
 void AppEventManager::LogStageStart(GameType gameType, int stageLevel) {
@@ -211,14 +228,14 @@ void AppEventManager::LogCurrencyUseEvent(CurrencyType type, CurrencyLocation lo
                                           const BigInteger& value) {
   SendCurrency(Coins(type) + String("Currency_Use"), type, location, value, true, true);
 }
-#define SEASON_CURRENCY(Season)                                                               \
-  void AppEventManager::Log##Season##CurrencyGetEvent(CurrencyType type,                      \
+#define SEASON_CURRENCY(Season)                                                                   \
+  void AppEventManager::Log##Season##CurrencyGetEvent(CurrencyType type,                          \
                                                       CurrencyLocation location, int64_t value) { \
-    SendCurrency(#Season "_Currency_Get", type, location, value, false, false); \
-  }                                                                                           \
-  void AppEventManager::Log##Season##CurrencyUseEvent(CurrencyType type,                      \
+    SendCurrency(#Season "_Currency_Get", type, location, value, false, false);                   \
+  }                                                                                               \
+  void AppEventManager::Log##Season##CurrencyUseEvent(CurrencyType type,                          \
                                                       CurrencyLocation location, int64_t value) { \
-    SendCurrency(#Season "_Currency_Use", type, location, value, true, false); \
+    SendCurrency(#Season "_Currency_Use", type, location, value, true, false);                    \
   }
 SEASON_CURRENCY(Forest)
 SEASON_CURRENCY(Frozen)
@@ -245,9 +262,8 @@ void AppEventManager::LogEquipmentGetEvent(int eqType, int grade, int id,
                          {"equipment_id", id}});
 }
 void AppEventManager::LogHeroesTranscendEvent(bool isSuccess, int heroID, int heroStar) {
-  Send("HERO_UPGRADE", {{"state", isSuccess ? "succeed" : "fail"},
-                        {"hero_id", heroID},
-                        {"hero_star", heroStar}});
+  Send("HERO_UPGRADE",
+       {{"state", isSuccess ? "succeed" : "fail"}, {"hero_id", heroID}, {"hero_star", heroStar}});
 }
 void AppEventManager::LogHeroKeyEvent(int pickHero, int keyCount) {
   Send("HeroKey", {{"pick_id", pickHero}, {"key_count", keyCount}});
@@ -432,7 +448,6 @@ void AppEventManager::LogOpenReturnJourneyPop(bool shownAuto) {
 }
 void AppEventManager::LogGetReturnJourneyPassReward(bool shownAuto, int questId, bool hasPass) {
   if (!Comeback()) return;
-  Send("RETURN_PASS_REWORD", {{"location", Opened(shownAuto)},
-                              {"quest_id", questId},
-                              {"pass_state", int(hasPass)}});
+  Send("RETURN_PASS_REWORD",
+       {{"location", Opened(shownAuto)}, {"quest_id", questId}, {"pass_state", int(hasPass)}});
 }

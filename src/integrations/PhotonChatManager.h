@@ -32,7 +32,7 @@ class PhotonChatManager : public GameObjectSingleton<PhotonChatManager>, private
 
   void SendPublicMessage(const std::string& msg);
   bool SendVIPMessage(const std::string& msg);
-  void SendSystemMessage(const std::shared_ptr<EquipmentData>& data);         // a find
+  void SendSystemMessage(const std::shared_ptr<EquipmentData>& data);          // a find
   void SendSystemMineJackpotMessage(const std::shared_ptr<RewardData>& data);  // a win
 
   static std::string PublicChannel();

@@ -13,8 +13,7 @@ void Track(const char* milestone) {
 void SingularManager::LoginEvent() { Track("login"); }
 void SingularManager::SessionEvent() { Track("session"); }
 void SingularManager::ReportLevelUp(int newLevel) {
-  if (newLevel % 20 == 0 && newLevel <= 200)
-    Track(("level_" + std::to_string(newLevel)).c_str());
+  if (newLevel % 20 == 0 && newLevel <= 200) Track(("level_" + std::to_string(newLevel)).c_str());
 }
 void SingularManager::ReportCompleteRewardAd() { Track("reward_ad"); }
 void SingularManager::ReportLegendPackShow() { Track("legend_pack"); }

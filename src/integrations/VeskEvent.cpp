@@ -42,8 +42,7 @@ void VeskEvent::ReportAdImpression(const std::string& type) {
 }
 void VeskEvent::ReportInAppPurchase(const std::string& order_id, const std::string& product_id,
                                     const std::string& currency_code,
-                                    const std::string& currency_price,
-                                    const std::string& receipt) {
+                                    const std::string& currency_price, const std::string& receipt) {
   Report("inapp_purchase", JsonValue::Object()
                                .Set("order_id", order_id)
                                .Set("product_id", product_id)

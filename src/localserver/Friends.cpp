@@ -223,10 +223,9 @@ std::string Find(Call& call) {
   }
   return JsonObject()
       .Raw("find_list",
-           People(call, call.db.Run(PERSON
-                                    " FROM players p WHERE substr(p.nickname,1,length(?1))"
-                                    "=?1 COLLATE NOCASE AND p.uid<>?2 AND p.server=?3"
-                                    " ORDER BY p.nickname LIMIT 20",
+           People(call, call.db.Run(PERSON " FROM players p WHERE substr(p.nickname,1,length(?1))"
+                                           "=?1 COLLATE NOCASE AND p.uid<>?2 AND p.server=?3"
+                                           " ORDER BY p.nickname LIMIT 20",
                                     name, call.caller.uid, call.caller.server)))
       .Text();
 }
@@ -258,9 +257,9 @@ std::string Snapshots(Call& call) {
 void GiveFriends(Call& call, int uid, int server) {
   std::vector<int> rivals;
   {
-    auto row = call.db.Run(
-        "SELECT uid FROM players WHERE uid<=? AND server=? ORDER BY RANDOM() LIMIT 3", kRivals,
-        server);
+    auto row =
+        call.db.Run("SELECT uid FROM players WHERE uid<=? AND server=? ORDER BY RANDOM() LIMIT 3",
+                    kRivals, server);
     while (row.Next()) rivals.push_back(int(row.Int(0)));
   }
   for (int rival : rivals) Befriend(call, uid, rival);

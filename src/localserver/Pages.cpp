@@ -39,11 +39,20 @@ std::string Escaped(std::string_view text) {
   std::string html;
   for (char c : text) {
     switch (c) {
-      case '<': html += "&lt;"; break;
-      case '>': html += "&gt;"; break;
-      case '&': html += "&amp;"; break;
-      case '\n': html += "</p>\n<p>"; break;
-      default: html += c;
+      case '<':
+        html += "&lt;";
+        break;
+      case '>':
+        html += "&gt;";
+        break;
+      case '&':
+        html += "&amp;";
+        break;
+      case '\n':
+        html += "</p>\n<p>";
+        break;
+      default:
+        html += c;
     }
   }
   return html;
@@ -62,8 +71,7 @@ std::string Html(std::string_view title, std::string_view text) {
 
 std::optional<std::string> Page(std::string_view name, const std::string& bakedFolder) {
   if (name == "terms") {
-    const auto terms =
-        engine::Files::Read(bakedFolder + "/resources/texts/TermsOfService_EN.txt");
+    const auto terms = engine::Files::Read(bakedFolder + "/resources/texts/TermsOfService_EN.txt");
     if (terms) return Html("Terms of service", *terms);
   }
   for (const PageText& page : kPages)

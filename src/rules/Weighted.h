@@ -23,8 +23,9 @@ class Weighted {
     std::vector<std::pair<T, float>> shares;
     int64_t begin = 0;
     for (const Entry& entry : items_)
-      shares.emplace_back(entry.item, static_cast<float>(entry.end - std::exchange(begin, entry.end)) /
-                                          static_cast<float>(total_));
+      shares.emplace_back(entry.item,
+                          static_cast<float>(entry.end - std::exchange(begin, entry.end)) /
+                              static_cast<float>(total_));
     return shares;
   }
 

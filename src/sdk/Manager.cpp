@@ -47,7 +47,7 @@ ManagerSystemComponent::Registration& ManagerSystemComponent::Declare(std::type_
 }
 
 template <class Role, class... Args>
-void ManagerSystemComponent::Pass(Role* Manager::Service::* role, void (Role::*call)(Args...),
+void ManagerSystemComponent::Pass(Role* Manager::Service::*role, void (Role::*call)(Args...),
                                   Args... args) {
   for (const auto& registration : registrations_) {
     const auto* service = Manager::Instance().Live(registration->type);

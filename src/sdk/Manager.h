@@ -120,7 +120,7 @@ class ManagerSystemComponent : public engine::Component {
   }
   Registration& Declare(std::type_index type, Manager::Factory factory);
   template <class Role, class... Args>
-  void Pass(Role* Manager::Service::* role, void (Role::*call)(Args...), Args... args);
+  void Pass(Role* Manager::Service::*role, void (Role::*call)(Args...), Args... args);
 
   std::vector<std::unique_ptr<Registration>> registrations_;
   Registration refused_;

@@ -85,22 +85,21 @@ void OrvelleAnalyticsManager::SendNext() {
     isSending_ = false;
     SendNext();
   };
-  Http::Put(
-      config_.URL, engine::ToJson(queue_.front().EventData),
-      [this, next, alive = std::weak_ptr<int>(alive_)](const HttpReply& reply) {
-        if (alive.expired()) return;
-        // What the service won't take now it won't take later.
-        const bool refused = reply.status >= 400 && reply.status < 500 && reply.status != 429;
-        if (!reply.Ok() && !refused) {
-          Run::AfterRealtime(std::min(float(++retryCount_), kLongestPause), next);
-          return;
-        }
-        retryCount_ = 0;
-        queue_.pop_front();
-        KeepSoon();
-        next();
-      },
-      {{"Content-Type", "application/json"}, {"x-api-key", config_.APIKey}});
+  Http::Put(config_.URL, engine::ToJson(queue_.front().EventData),
+            [this, next, alive = std::weak_ptr<int>(alive_)](const HttpReply& reply) {
+              if (alive.expired()) return;
+              // What the service won't take now it won't take later.
+              const bool refused = reply.status >= 400 && reply.status < 500 && reply.status != 429;
+              if (!reply.Ok() && !refused) {
+                Run::AfterRealtime(std::min(float(++retryCount_), kLongestPause), next);
+                return;
+              }
+              retryCount_ = 0;
+              queue_.pop_front();
+              KeepSoon();
+              next();
+            },
+            {{"Content-Type", "application/json"}, {"x-api-key", config_.APIKey}});
 }
 
 // Events come in bursts; the file is written once for each.

@@ -26,7 +26,8 @@ struct EventParam {
   std::optional<double> numeric_value;
 
   EventParam() = default;
-  EventParam(std::string key, std::string text) : key(std::move(key)), string_value(std::move(text)) {}
+  EventParam(std::string key, std::string text)
+      : key(std::move(key)), string_value(std::move(text)) {}
   EventParam(std::string key, const char* text) : EventParam(std::move(key), std::string(text)) {}
   template <std::integral I>
   EventParam(std::string key, I value) : key(std::move(key)), numeric_value(double(value)) {}

@@ -9,10 +9,10 @@
 #include "engine/app/Driver.h"
 #include "engine/engine.h"
 #include "engine/net/Http.h"
+#include "engine/storage/Files.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Template.h"
 #include "engine/ui/Text.h"
-#include "engine/storage/Files.h"
 #include "foundation/core/SoundManager.h"
 #include "hud/IntroDirectionHeroes.h"
 #include "hud/SafeUI.h"
@@ -80,7 +80,8 @@ void BuildSplash() {
   if (ui && !SplashUI::byItself) ui->introDirection = IntroDirectionHeroes::Build();
 }
 
-// The last save, and all that wait before it. A server that doesn't answer holds nobody up for long.
+// The last save, and all that wait before it. A server that doesn't answer holds nobody up for
+// long.
 void SaveForGood() {
   auto* data = DataManager::Instance();
   if (!data || !data->IsDataLoaded()) return;

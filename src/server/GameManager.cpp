@@ -62,9 +62,8 @@ void GameManager::SetShowEffect(bool show) {
 bool GameManager::HandleVersionData(const VersionInfo& info) {
   switch (info.status) {
     case 1:
-      MessagePop::ShowPop(
-          LanguageManager::GetNeedUpdateText(), LanguageManager::GetConfirmText(),
-          MoveToMarket, nullptr, {}, false);
+      MessagePop::ShowPop(LanguageManager::GetNeedUpdateText(), LanguageManager::GetConfirmText(),
+                          MoveToMarket, nullptr, {}, false);
       return false;
     case 3:
       return Stop(LanguageManager::GetServerCheckText());
@@ -139,11 +138,11 @@ void GameManager::Vibrate() {
 }
 
 void GameManager::SendCSMail(int uid) {
-  const std::string body = "Please write here what happened.\n\n\n\n________\nUID: " +
-                           std::to_string(uid) + "\nVersion: " + kAppVersion +
-                           "\nSystem: " + SDL_GetPlatform() + "\n";
-  OpenPage("mailto:" + std::string(StringConst::SUPPORT_MAIL) + "?subject=" +
-           EscapeURL("Gravenmire") + "&body=" + EscapeURL(body));
+  const std::string body =
+      "Please write here what happened.\n\n\n\n________\nUID: " + std::to_string(uid) +
+      "\nVersion: " + kAppVersion + "\nSystem: " + SDL_GetPlatform() + "\n";
+  OpenPage("mailto:" + std::string(StringConst::SUPPORT_MAIL) +
+           "?subject=" + EscapeURL("Gravenmire") + "&body=" + EscapeURL(body));
 }
 
 void GameManager::SendDeleteAccountMail(int uid) {

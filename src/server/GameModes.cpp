@@ -24,7 +24,7 @@ std::int64_t Now() { return static_cast<std::int64_t>(NetworkManager::NowSeconds
 
 struct DungeonEntry {
   DungeonType type;
-  std::int64_t TimeData::* opens;
+  std::int64_t TimeData::*opens;
   int wait;
   Pref skills, runes, heroes;
   CommonEvent event;

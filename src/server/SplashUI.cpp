@@ -120,8 +120,8 @@ void SplashUI::OnDestroy() {
 // Everything begins anew once the player has read it.
 void SplashUI::TryAgain() {
   LoadingPop::HidePop();
-  auto* message =
-      MessagePop::ShowPop(LanguageManager::GetTryAgainText(), LanguageManager::GetConfirmText(), {});
+  auto* message = MessagePop::ShowPop(LanguageManager::GetTryAgainText(),
+                                      LanguageManager::GetConfirmText(), {});
   if (message)
     message->SetOnCompleteHide([] { GameSceneManager::RestartAtLogo(); });
   else
@@ -151,11 +151,10 @@ void SplashUI::CheckVersion() {
 }
 
 void SplashUI::CheckAndLoadLanguageData() {
-  const bool held =
-      Preference::LoadPreference(Pref::LAN_VERSION, 0) ==
-          SpecDataManager::Instance()->LangaugeVersion &&
-      Preference::LoadPreference(Pref::LAN_SAVE, "") == CurrentLanguageName() &&
-      InstallTexts(Preference::LoadPreference(Pref::LAN_DATA, ""));
+  const bool held = Preference::LoadPreference(Pref::LAN_VERSION, 0) ==
+                        SpecDataManager::Instance()->LangaugeVersion &&
+                    Preference::LoadPreference(Pref::LAN_SAVE, "") == CurrentLanguageName() &&
+                    InstallTexts(Preference::LoadPreference(Pref::LAN_DATA, ""));
   if (held)
     CheckAndLoadSpecData();
   else
@@ -303,9 +302,11 @@ void SplashUI::SelectServer(const AuthLoginInfo& info, const std::string& id,
   if (introDirection) introDirection->Show(info.uid_info);
   loginObj->SetActive(false);
   SelectServerPop::ShowPop(
-      info.uid_info, Guard(this, [this](int server) {
-        if (introDirection) introDirection->Showcase(server);
-      }),
+      info.uid_info,
+      Guard(this,
+            [this](int server) {
+              if (introDirection) introDirection->Showcase(server);
+            }),
       Guard(this, [this, id, platform](bool entered) {
         if (!entered) {
           loginObj->SetActive(true);
@@ -372,8 +373,7 @@ Routine SplashUI::PlayIntro() {
     sound->PauseBGM();
     audioData = sound->PlaySFX("sfx_intro");
   }
-  if (introDirection)
-    co_await introDirection->StartRoutine(introDirection->PlayIntro(captionText));
+  if (introDirection) co_await introDirection->StartRoutine(introDirection->PlayIntro(captionText));
   FinishIntro();
 }
 
@@ -391,8 +391,7 @@ void SplashUI::FinishIntro() {
 }
 
 void SplashUI::MoveToMain() {
-  Run::Wait([self = Ref<SplashUI>(this)] { return !self || self->readyToLogin; },
-            Guard(this, [] {
+  Run::Wait([self = Ref<SplashUI>(this)] { return !self || self->readyToLogin; }, Guard(this, [] {
               SingularManager::LoginEvent();
               GameSceneManager::MoveScene(Scene::Main, true);
             }));

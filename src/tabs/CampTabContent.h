@@ -31,7 +31,7 @@ class CampTabContent : public TabContent {
   void OnClickToken();
   void OnClickRebirthShop();
   void OnGrade(int grade, bool isOn);
-  void OnLevel(int dungeon, int level);  // 0: not this one
+  void OnLevel(int dungeon, int level);      // 0: not this one
   void OnTargetDiffChanged(int difficulty);  // 0: off
   void OnTargetStageChanged(int);
   void OnRebirthDiffChanged(int difficulty);  // from 0

@@ -15,9 +15,9 @@ std::string EquipmentAbilities(const EquipmentData& item, int moreLevels, int mo
   auto add = [&lines](LanguageID id, double value, int decimals) {
     if (value <= 0) return;
     value = Quarnel::Utils::RoundDouble(value, decimals);
-    lines += StringUtil::Format(
-                 LanguageManager::GetText(id),
-                 value < 100000 ? StringUtil::Number(value) : StringUtil::DoubleToShortString(value)) +
+    lines += StringUtil::Format(LanguageManager::GetText(id),
+                                value < 100000 ? StringUtil::Number(value)
+                                               : StringUtil::DoubleToShortString(value)) +
              "\n";
   };
   add(LanguageID::EQUIP_ABILITY_ATK_RATE, shown.Atk() * 100, 2);

@@ -36,7 +36,8 @@ class EquipmentUpgrade : public TabContent {
   void OnClickClearAll();
   void Choose(size_t index, int by);
 
-  static std::vector<Material> Stack(const std::shared_ptr<EquipmentData>& item, const Items& items);
+  static std::vector<Material> Stack(const std::shared_ptr<EquipmentData>& item,
+                                     const Items& items);
   static int64_t PriceOf(int grade, int64_t exp);
 
   Ref<EquipmentItem> currentUpgradeItem;

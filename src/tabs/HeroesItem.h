@@ -20,7 +20,7 @@ class HeroesItem : public UEListComponent {
   void SetData(const std::shared_ptr<HeroesData>& companion);  // null: an empty place
   void SetSelected(bool isSelected);
   void SetLimit(const std::string& stage);  // that opens this place; empty: it is open
-  void SetCool(float part);  // of the time until the skill is ready again
+  void SetCool(float part);                 // of the time until the skill is ready again
   void SetOnSelect(OnSelect callback) { onSelect = std::move(callback); }
   void OnClickItem();
   const std::shared_ptr<HeroesData>& Data() const { return data; }

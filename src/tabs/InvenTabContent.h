@@ -59,7 +59,7 @@ class InvenTabContent : public TabContent {
 
   BigInteger attr;
   int priorEquipValueSum = 0;
-  float statHeight = 0;  // where the numbers stand without the list
+  float statHeight = 0;          // where the numbers stand without the list
   std::array<int, 6> dressed{};  // what the figure wears
 };
 

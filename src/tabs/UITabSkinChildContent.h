@@ -25,7 +25,8 @@ class UISkinItem : public Component {
   Ref<SkinUI> skinUI;
   Ref<Text> skinName, level, expText;
   Ref<Slider> expGauge;
-  Ref<GameObject> haveNotBg, equipedObj, levelupBtn, levelupDimBtn, equipBtn, unequipBtn, equipDimBtn;
+  Ref<GameObject> haveNotBg, equipedObj, levelupBtn, levelupDimBtn, equipBtn, unequipBtn,
+      equipDimBtn;
   Ref<UISkinStatusList> statList;
   std::vector<Ref<GameObject>> gradeList;  // from grade 1
 

@@ -40,9 +40,9 @@ class OffersTest : public testing::Test {
 };
 
 TEST_F(OffersTest, PassPaysEachGiftOnce) {
-  const auto pass = *std::find_if(data.passEvents.begin(), data.passEvents.end(), [](const auto& p) {
-    return p->metaData->type == PassEventType::EVENT_ST;
-  });
+  const auto pass =
+      *std::find_if(data.passEvents.begin(), data.passEvents.end(),
+                    [](const auto& p) { return p->metaData->type == PassEventType::EVENT_ST; });
   pass->point = pass->passRewards[1]->metaData->value;
   const int64_t jewels = data.Jewel(), keys = data.MimicKey();
   auto* pop = StagePassPop::ShowPop();
@@ -158,8 +158,7 @@ TEST_F(OffersTest, BonesFillTheBoard) {
                                        [](const auto& place) { return place->IsBlocked(); });
     piece.OnEndDrag(event);
     frame();
-    const float distance =
-        glm::distance(pop->Slots()[slot]->Center(), first->WorldRect().Center());
+    const float distance = glm::distance(pop->Slots()[slot]->Center(), first->WorldRect().Center());
     EXPECT_EQ(isBlocked, distance > 1) << "what is refused goes home, bone " << bone;
     return distance < 1;
   };

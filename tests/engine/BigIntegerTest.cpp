@@ -1,9 +1,9 @@
-#include "engine/math/BigInteger.h"
-
 #include <gtest/gtest.h>
 
 #include <boost/multiprecision/cpp_int.hpp>
 #include <random>
+
+#include "engine/math/BigInteger.h"
 
 using namespace engine;
 using boost::multiprecision::cpp_int;
@@ -12,9 +12,15 @@ namespace {
 
 // Values around the edges of 64 bits are where a plain number turns into a long one and back.
 TEST(BigIntegerTest, AgreesWithTheLibraryAroundTheEdges) {
-  std::vector<std::string> numbers{"0", "1", "-1", "9223372036854775807", "-9223372036854775808",
-                                   "9223372036854775808", "-9223372036854775809",
-                                   "00000000000000000000000000012", "18446744073709551616"};
+  std::vector<std::string> numbers{"0",
+                                   "1",
+                                   "-1",
+                                   "9223372036854775807",
+                                   "-9223372036854775808",
+                                   "9223372036854775808",
+                                   "-9223372036854775809",
+                                   "00000000000000000000000000012",
+                                   "18446744073709551616"};
   std::mt19937_64 random(1);
   for (int i = 0; i < 40; ++i) {
     std::string digits = random() % 2 ? "-" : "";

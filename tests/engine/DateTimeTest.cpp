@@ -1,6 +1,6 @@
-#include "engine/math/DateTime.h"
-
 #include <gtest/gtest.h>
+
+#include "engine/math/DateTime.h"
 
 namespace engine {
 namespace {
@@ -12,7 +12,8 @@ TEST(DateTime, ReadsTheFormsInUse) {
         "2024-02-29T18:05:06+02:00", "2/29/2024 4:05:06 PM", "2024-02-29T16:05:06.000"})
     EXPECT_EQ(DateTime::Parse(text), moment) << text;
   EXPECT_EQ(DateTime::Parse("2024-02-29"), moment.Date());
-  for (const char* text : {"", "soon", "2023-02-29", "2024-13-01", "2024-02-29T25:00", "2024-02-29x"})
+  for (const char* text :
+       {"", "soon", "2023-02-29", "2024-13-01", "2024-02-29T25:00", "2024-02-29x"})
     EXPECT_EQ(DateTime::Parse(text), std::nullopt) << text;
   EXPECT_EQ(moment.Text(), "2024-02-29T16:05:06Z");
   EXPECT_EQ(moment.Text("yyyy/MM/dd hh:mm"), "2024/02/29 04:05");

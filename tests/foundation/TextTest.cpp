@@ -35,7 +35,9 @@ TEST(StringUtil, FormatFillsWhatIsThere) {
 
 TEST(NumberUtil, BinaryTextsGoBothWays) {
   for (auto [value, text] : std::initializer_list<std::pair<int64_t, const char*>>{
-           {0, "0"}, {5, "101"}, {-1, "1111111111111111111111111111111111111111111111111111111111111111"}}) {
+           {0, "0"},
+           {5, "101"},
+           {-1, "1111111111111111111111111111111111111111111111111111111111111111"}}) {
     EXPECT_EQ(NumberUtil::LongToBinary(value), text);
     EXPECT_EQ(NumberUtil::BinaryToDec(text), value);
   }

@@ -67,7 +67,8 @@ TEST_F(MainScreenTest, ABlackOutClearsByItself) {
   BlackOutPop::ShowPopup();
   EXPECT_EQ(BlackOutPop::instance.get(), shown);
   const double start = Clock::time;
-  EXPECT_TRUE(BattleWorld::Until([&] { return shown->darkBackground->Get<CanvasGroup>()->alpha == 1; }));
+  EXPECT_TRUE(
+      BattleWorld::Until([&] { return shown->darkBackground->Get<CanvasGroup>()->alpha == 1; }));
   EXPECT_TRUE(BattleWorld::Until([] { return !BlackOutPop::instance; }));
   EXPECT_NEAR(Clock::time - start, 2.5, 0.2);
   BlackOutPop::ShowPopup();

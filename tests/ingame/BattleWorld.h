@@ -33,12 +33,12 @@ struct BattleWorld {
     manager->versionList = {{AssetBundleType::NPC, "NO_VER"}};
     manager->defaultPreloadAsset.clear();
     bundles->SetActive(true);
-    for (const auto type : {AssetBundleType::BONE, AssetBundleType::EQUIPMENT,
-                            AssetBundleType::SKIN, AssetBundleType::HERO, AssetBundleType::STAGE,
-                            AssetBundleType::DUNGEON, AssetBundleType::TRAINING,
-                            AssetBundleType::CHALLENGE, AssetBundleType::MAZE,
-                            AssetBundleType::FOREST, AssetBundleType::FROZEN, AssetBundleType::SPRING,
-                            AssetBundleType::PVP, AssetBundleType::RAID})
+    for (const auto type :
+         {AssetBundleType::BONE, AssetBundleType::EQUIPMENT, AssetBundleType::SKIN,
+          AssetBundleType::HERO, AssetBundleType::STAGE, AssetBundleType::DUNGEON,
+          AssetBundleType::TRAINING, AssetBundleType::CHALLENGE, AssetBundleType::MAZE,
+          AssetBundleType::FOREST, AssetBundleType::FROZEN, AssetBundleType::SPRING,
+          AssetBundleType::PVP, AssetBundleType::RAID})
       manager->LoadAsset(type, [](bool) {});
     auto& player = *stores->data;
     player.CreateAllData();

@@ -1,8 +1,8 @@
 // A new day, and coming back after a while.
+#include "../ingame/BattleWorld.h"
 #include "data/spec/StageRows.h"
 #include "dialogs/progression/RestRewardPop.h"
 #include "foundation/ui/UEPopup.h"
-#include "../ingame/BattleWorld.h"
 #include "integrations/AppEventManager.h"
 #include "server/NetworkManager.h"
 #include "server/PromotionManager.h"

@@ -95,7 +95,8 @@ TEST_P(SplashTest, NeverMakesANewPlayerOfAFailure) {
 INSTANTIATE_TEST_SUITE_P(
     Lobby, SplashTest,
     testing::Values(
-        Fault{"ServerError", 500, ""}, Fault{"Refusal", 200, R"({"code":401,"msg":"","data":null})"},
+        Fault{"ServerError", 500, ""},
+        Fault{"Refusal", 200, R"({"code":401,"msg":"","data":null})"},
         Fault{"RefusalWithEmptyData", 200, R"({"code":500,"msg":"","data":{"UserData":{}}})"},
         Fault{"NoSaveGame", 200, R"({"code":200,"msg":"","data":{}})"},
         Fault{"CutOff", 200, R"({"code":200,"msg":"","data":{"UserData":{"user":{"level":7)"},

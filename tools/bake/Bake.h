@@ -44,8 +44,8 @@ struct PortraitView {
   bool dressed = false;                   // in what the hero wears by default
 };
 // One baked figure as a square picture: red, green, blue, opacity.
-std::vector<std::uint8_t> DrawPortrait(const BakeOptions& options, const std::string& name, int size,
-                                       const PortraitView& view);
+std::vector<std::uint8_t> DrawPortrait(const BakeOptions& options, const std::string& name,
+                                       int size, const PortraitView& view);
 
 // Remembers which inputs a step was last finished with. A step lists all that its output depends
 // on, its own source file included:

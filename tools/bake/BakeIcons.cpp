@@ -36,11 +36,11 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int kScale = 2;    // pixels to a unit
-constexpr int kPage = 532;   // pixels along a page: few icons, since the game opens what it needs
-constexpr int kGap = 4;      // keeps neighbours apart when a page is drawn smaller
-constexpr int kTile = 64;    // units of an icon with its tile
-constexpr int kGlyph = 48;   // units of a plain one
+constexpr int kScale = 2;   // pixels to a unit
+constexpr int kPage = 532;  // pixels along a page: few icons, since the game opens what it needs
+constexpr int kGap = 4;     // keeps neighbours apart when a page is drawn smaller
+constexpr int kTile = 64;   // units of an icon with its tile
+constexpr int kGlyph = 48;  // units of a plain one
 
 struct SurfaceFree {
   void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }

@@ -6,8 +6,8 @@
 
 int BakeTexts(const BakeOptions& options) {
   const Stamp stamp(options, "texts",
-                    {options.content / "texts", options.content / "films", "tools/bake/Csv.cpp", "tools/bake/Texts.cpp",
-                     "tools/bake/BakeTexts.cpp"});
+                    {options.content / "texts", options.content / "films", "tools/bake/Csv.cpp",
+                     "tools/bake/Texts.cpp", "tools/bake/BakeTexts.cpp"});
   if (stamp.Fresh()) return 0;
 
   const std::map<int, Text> texts = LoadTexts(options.content);
@@ -32,13 +32,12 @@ int BakeTexts(const BakeOptions& options) {
       std::filesystem::copy_file(entry.path(), plain / entry.path().filename(),
                                  std::filesystem::copy_options::overwrite_existing);
   for (const char* language : {"JP", "FR", "DE", "PT", "RU", "SC", "TC"})
-    std::filesystem::copy_file(
-        options.content / "texts" / "TermsOfService_EN.txt",
-        plain / ("TermsOfService_" + std::string(language) + ".txt"),
-        std::filesystem::copy_options::overwrite_existing);
-  std::filesystem::copy(options.content / "films", options.out / "films",
-                        std::filesystem::copy_options::overwrite_existing |
-                            std::filesystem::copy_options::recursive);
+    std::filesystem::copy_file(options.content / "texts" / "TermsOfService_EN.txt",
+                               plain / ("TermsOfService_" + std::string(language) + ".txt"),
+                               std::filesystem::copy_options::overwrite_existing);
+  std::filesystem::copy(
+      options.content / "films", options.out / "films",
+      std::filesystem::copy_options::overwrite_existing | std::filesystem::copy_options::recursive);
   std::printf("texts: %zu\n", texts.size());
   stamp.Done();
   return 0;

@@ -21,8 +21,8 @@ class Player {
   explicit Player(const Tables& tables) : tables(tables) {
     const Table& growth = tables.at("CharGrowth");
     for (std::size_t row = 0; row < growth.rows.size(); ++row)
-      bands.push_back({growth.Num(row, "lv_min"), growth.Num(row, "lv_max"),
-                       growth.Num(row, "atk"), growth.Num(row, "hp")});
+      bands.push_back({growth.Num(row, "lv_min"), growth.Num(row, "lv_max"), growth.Num(row, "atk"),
+                       growth.Num(row, "hp")});
     const Table& equipment = tables.at("EquipmentNew");
     static const char* types[] = {"WEAPON", "SUB_WEAPON", "BODY", "HEAD", "GLOVE", "SHOE", "ACC"};
     for (std::size_t row = 0; row < equipment.rows.size(); ++row) {
@@ -255,7 +255,8 @@ int ShowBalance(const BakeOptions& options) {
     player.Daily();
     for (int minute = 1; minute <= minutes; ++minute) {
       player.Minute();
-      if (day == 1 && (minute <= 60 ? minute % 10 == 0 || minute <= 5 : minute % 60 == 0)) show(minute / 60.0);
+      if (day == 1 && (minute <= 60 ? minute % 10 == 0 || minute <= 5 : minute % 60 == 0))
+        show(minute / 60.0);
     }
     player.Away(idle);
     player.Away(idle);

@@ -73,9 +73,11 @@ class Checker {
     if (rows.empty()) return Fault(table, "", "has no rows for " + from);
     for (const std::size_t row : rows) {
       if (view.Num(row, from) != first)
-        Fault(view, row, from + " must be " + std::to_string(static_cast<long long>(first)) +
-                             ", where the row before ends");
-      if (view.Num(row, to) <= view.Num(row, from)) Fault(view, row, to + " must lie above " + from);
+        Fault(view, row,
+              from + " must be " + std::to_string(static_cast<long long>(first)) +
+                  ", where the row before ends");
+      if (view.Num(row, to) <= view.Num(row, from))
+        Fault(view, row, to + " must lie above " + from);
       first = view.Num(row, to);
     }
   }
@@ -87,7 +89,8 @@ class Checker {
   void Consecutive(const std::string& table, const std::string& field, double first) {
     const View view = Of(table);
     for (std::size_t row = 0; row < view.Count(); ++row)
-      if (view.Num(row, field) != first + row) return Fault(view, row, field + " must count up by 1");
+      if (view.Num(row, field) != first + row)
+        return Fault(view, row, field + " must count up by 1");
   }
 
   void References() {
@@ -350,7 +353,8 @@ class Checker {
                       10204, 10301, 10302, 10303, 10304});
     const View runes = Of("Rune");
     for (int kind = 0; kind < 5; ++kind)
-      for (int number = 1; number <= 5; ++number) NeedIds("Rune", {20001 + kind * 100 + number - 1});
+      for (int number = 1; number <= 5; ++number)
+        NeedIds("Rune", {20001 + kind * 100 + number - 1});
     if (runes.Where("grade", "2").empty()) Fault("Rune", "grade 2", "nothing to trade pieces for");
     const int sizes[] = {6, 6, 7, 7, 7};
     for (int tree = 1; tree <= 5; ++tree) {
@@ -391,12 +395,26 @@ class Checker {
       const std::string type = guide.Text(row, "type");
       if (type == "REBIRTH" || type == "NONE") Fault(guide, row, "nothing reports this mission");
     }
-    for (const char* gate :
-         {"LEVELUP_EQUIPMENT", "USE_AUTO_SKILL", "GET_COIN_BONUS", "UPGRADE_MASTERY",
-          "CLEAR_COIN_DUNGEON", "CLEAR_EQUIP_DUNGEON", "CLEAR_EXP_DUNGEON", "GET_QUEST_REWARD",
-          "OPEN_CHEST", "UPGRADE_STATS_STONE", "TRY_CHALLENGE_TREASURE", "TRY_CHALLENGE_TOWER",
-          "TRY_CHALLENGE_BOSS", "TAMPERING_EQUIP", "CHECK_COLLECTION", "CHECK_SHOP_TICKET",
-          "KILL_MINIONS", "AUTO_EQUIP", "UPGRADE_SKILL", "EQUIP_RUNE"})
+    for (const char* gate : {"LEVELUP_EQUIPMENT",
+                             "USE_AUTO_SKILL",
+                             "GET_COIN_BONUS",
+                             "UPGRADE_MASTERY",
+                             "CLEAR_COIN_DUNGEON",
+                             "CLEAR_EQUIP_DUNGEON",
+                             "CLEAR_EXP_DUNGEON",
+                             "GET_QUEST_REWARD",
+                             "OPEN_CHEST",
+                             "UPGRADE_STATS_STONE",
+                             "TRY_CHALLENGE_TREASURE",
+                             "TRY_CHALLENGE_TOWER",
+                             "TRY_CHALLENGE_BOSS",
+                             "TAMPERING_EQUIP",
+                             "CHECK_COLLECTION",
+                             "CHECK_SHOP_TICKET",
+                             "KILL_MINIONS",
+                             "AUTO_EQUIP",
+                             "UPGRADE_SKILL",
+                             "EQUIP_RUNE"})
       if (guide.Where("type", gate).empty())
         Fault("GuideMission", gate, "what this mission opens would stay shut");
 
@@ -406,8 +424,7 @@ class Checker {
       double& day = last[days.Num(row, "set_id")];
       if (days.Num(row, "day") != ++day) Fault(days, row, "days count up from 1");
     }
-    if (last[1001] != 7 || last[1002] != 3)
-      Fault("Attendance", "", "the events last 7 and 3 days");
+    if (last[1001] != 7 || last[1002] != 3) Fault("Attendance", "", "the events last 7 and 3 days");
     for (const auto& [set, day] : last)
       if (day > last[0]) Fault("Attendance", "", "no event may outlast the calendar");
   }
@@ -462,7 +479,8 @@ class Checker {
   }
 
   void Modes() {
-    for (const char* table : {"Forest", "Frozen", "Spring", "HeroesMaze"}) Consecutive(table, "id", 1);
+    for (const char* table : {"Forest", "Frozen", "Spring", "HeroesMaze"})
+      Consecutive(table, "id", 1);
     const View dungeon = Of("Dungeon");
     for (const char* type : {"COIN", "EQUIP", "EXP"})
       for (int level = 1; level <= 35; ++level) {

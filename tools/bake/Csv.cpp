@@ -41,7 +41,8 @@ Csv Csv::Read(const std::filesystem::path& file) {
       }
     }
     if (quoted)
-      throw std::runtime_error(file.string() + ":" + std::to_string(row.line) + ": quote left open");
+      throw std::runtime_error(file.string() + ":" + std::to_string(row.line) +
+                               ": quote left open");
     if (csv.columns.empty()) {
       csv.columns = row.cells;
       continue;

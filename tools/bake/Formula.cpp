@@ -24,7 +24,8 @@ std::string DateText(const std::string& start, long days) {
   if (std::sscanf(start.c_str(), "%d-%d-%d", &year, &month, &day) != 3)
     throw std::runtime_error("not a date: " + start);
   using namespace std::chrono;
-  const year_month_day date = sys_days(std::chrono::year(year) / month / day) + std::chrono::days(days);
+  const year_month_day date =
+      sys_days(std::chrono::year(year) / month / day) + std::chrono::days(days);
   char text[32];
   std::snprintf(text, sizeof text, "%04d-%02u-%02uT00:00:00Z", static_cast<int>(date.year()),
                 static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()));
@@ -204,7 +205,8 @@ class FormulaParser {
         throw std::runtime_error("pick has no choice " + std::to_string(index));
       return arguments[index + 1];
     }
-    if (name == "date") return need(2), DateText(AsText(arguments[0]), number(1).convert_to<long>());
+    if (name == "date")
+      return need(2), DateText(AsText(arguments[0]), number(1).convert_to<long>());
     if (name == "text") return need(1), WholeText(number(0));
     if (name == "min") return need(2), std::min(number(0), number(1));
     if (name == "max") return need(2), std::max(number(0), number(1));

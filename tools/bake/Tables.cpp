@@ -111,9 +111,8 @@ Table Load(const Schema& schema, const Formulas& formulas, const std::string& na
         if (cell.empty()) continue;
         const std::string& column_name = csv.columns[column];
         try {
-          const auto field = std::find_if(fields.begin(), fields.end(), [&](const Field& f) {
-            return f.name == column_name;
-          });
+          const auto field = std::find_if(fields.begin(), fields.end(),
+                                          [&](const Field& f) { return f.name == column_name; });
           const bool note = field == fields.end();
           if (cell[0] == '=')
             values[column_name] = formulas.Evaluate(cell.substr(1), names);

@@ -17,8 +17,8 @@ std::map<int, Text> LoadTexts(const std::filesystem::path& content) {
       const Text text{row.cells[english], row.cells[korean], place};
       const auto [other, added] = texts.emplace(std::stoi(row.cells[id]), text);
       if (!added)
-        throw std::runtime_error(place + ": " + row.cells[id] + " stands in " + other->second.place +
-                                 " already");
+        throw std::runtime_error(place + ": " + row.cells[id] + " stands in " +
+                                 other->second.place + " already");
     }
   }
   return texts;

@@ -96,7 +96,8 @@ bool DrawFigure(const std::string& path, const std::string& clip, const std::str
   camera->fieldOfView = 20;
   camera->background = {0, 0, 0, 0};
   camera->target = std::make_shared<RenderTarget>(512, 512);
-  camera->object->SetLocalPosition({0, height * 0.35f, -height * 0.5f / std::tan(glm::radians(10.0f))});
+  camera->object->SetLocalPosition(
+      {0, height * 0.35f, -height * 0.5f / std::tan(glm::radians(10.0f))});
   for (int angle = 45; angle < 360; angle += 90) {
     figure->SetLocalRotation(Euler(0, float(angle), 0));
     for (auto* rig : Rig::All()) rig->UpdateAnchors();
@@ -106,8 +107,8 @@ bool DrawFigure(const std::string& path, const std::string& clip, const std::str
       for (size_t c = p; c < p + 3; ++c)
         if (int alpha = picture.pixels[p + 3])
           picture.pixels[c] = uint8_t(std::min(255, picture.pixels[c] * 255 / alpha));
-    const std::string file = folder + "/" + path.substr(path.rfind('/') + 1) + "_" +
-                             std::to_string(angle) + ".png";
+    const std::string file =
+        folder + "/" + path.substr(path.rfind('/') + 1) + "_" + std::to_string(angle) + ".png";
     if (!picture.SavePng(file)) return false;
     std::printf("%s\n", file.c_str());
   }

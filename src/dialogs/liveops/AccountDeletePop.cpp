@@ -31,17 +31,17 @@ void AccountDeletePop::OnClickDelete() {
     return;
   }
   LoadingPop::ShowPop(false);
-  NetworkManager::Instance()->AccountDelete([self = Ref<AccountDeletePop>(this)](NetworkState,
-                                                                                 bool deleted) {
-    LoadingPop::HidePop();
-    if (deleted) {
-      Preference::SavePreference(Pref::SOCIAL_ID, "");
-      Preference::SavePreference(Pref::FB_ID, "");
-      GameSceneManager::Restart();
-    } else if (self) {
-      LanguageManager::SetText(self->msgText.get(), LanguageID::MSG_TRY_AGAIN_LATER);
-    }
-  });
+  NetworkManager::Instance()->AccountDelete(
+      [self = Ref<AccountDeletePop>(this)](NetworkState, bool deleted) {
+        LoadingPop::HidePop();
+        if (deleted) {
+          Preference::SavePreference(Pref::SOCIAL_ID, "");
+          Preference::SavePreference(Pref::FB_ID, "");
+          GameSceneManager::Restart();
+        } else if (self) {
+          LanguageManager::SetText(self->msgText.get(), LanguageID::MSG_TRY_AGAIN_LATER);
+        }
+      });
 }
 
 UI_CLASS(AccountDeletePop, UEPopup) {

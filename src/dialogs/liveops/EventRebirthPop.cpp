@@ -14,7 +14,8 @@ namespace {
 constexpr int kQuestSet = 1004;
 
 int64_t SecondsLeft() {
-  return DataManager::Instance()->time->rEvEndT - static_cast<int64_t>(NetworkManager::NowSeconds());
+  return DataManager::Instance()->time->rEvEndT -
+         static_cast<int64_t>(NetworkManager::NowSeconds());
 }
 
 }  // namespace

@@ -20,10 +20,11 @@ struct Step {
   int jewels, keys, pieces;
   L location;
 };
-constexpr Step kSteps[] = {{P::gm_package_first_legend_hero, 2000, 6, 20, L::HERO_LEGEND_PACK_1},
-                           {P::gm_package_second_legend_hero, 10000, 15, 50, L::HERO_LEGEND_PACK_2},
-                           {P::gm_package_third_legend_hero, 20000, 30, 100, L::HERO_LEGEND_PACK_3},
-                           {P::gm_package_fourth_legend_hero, 30000, 45, 150, L::HERO_LEGEND_PACK_4}};
+constexpr Step kSteps[] = {
+    {P::gm_package_first_legend_hero, 2000, 6, 20, L::HERO_LEGEND_PACK_1},
+    {P::gm_package_second_legend_hero, 10000, 15, 50, L::HERO_LEGEND_PACK_2},
+    {P::gm_package_third_legend_hero, 20000, 30, 100, L::HERO_LEGEND_PACK_3},
+    {P::gm_package_fourth_legend_hero, 30000, 45, 150, L::HERO_LEGEND_PACK_4}};
 
 void Pay(const Step& step, int vPoint) {
   RewardList goods{std::make_shared<RewardData>(RewardType::JEWEL, 0, step.jewels),
@@ -56,9 +57,10 @@ OfferPop* HeroLegendPackagePop::ShowPop(bool isInShop) {
     for (int i = 0; i < 4; ++i) {
       const auto& step = kSteps[i];
       Offer offer = OfferPop::ForRow(
-          ToInt(step.product), {std::make_shared<RewardData>(RewardType::JEWEL, 0, step.jewels),
-                                std::make_shared<RewardData>(RewardType::MIMIC_KEY, 0, step.keys),
-                                std::make_shared<RewardData>(RewardType::HERO_LEGEND_RANDOM, 0, step.pieces)});
+          ToInt(step.product),
+          {std::make_shared<RewardData>(RewardType::JEWEL, 0, step.jewels),
+           std::make_shared<RewardData>(RewardType::MIMIC_KEY, 0, step.keys),
+           std::make_shared<RewardData>(RewardType::HERO_LEGEND_RANDOM, 0, step.pieces)});
       offer.state = i < Step() ? Offer::Bought : i > Step() ? Offer::Locked : Offer::OnSale;
       offer.onBought = [&step, isInShop](PurchaseData& record) {
         record.v = PackageVersion;

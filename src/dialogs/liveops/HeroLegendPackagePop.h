@@ -4,8 +4,8 @@
 
 class OfferPop;
 
-// Four packages with the pieces of a legendary companion, to be bought one after the other, each once
-// a month.
+// Four packages with the pieces of a legendary companion, to be bought one after the other, each
+// once a month.
 struct HeroLegendPackagePop {
   static constexpr int PackageVersion = 1;  // purchases are counted by it
   static void ReservePopup();

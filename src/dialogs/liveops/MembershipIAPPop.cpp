@@ -14,7 +14,8 @@ OfferPop* MembershipIAPPop::ShowPop() {
     const auto product = EnumParse<PurchaseProductID>(row.pid);
     if (!product) return nullptr;
     Offer offer = OfferPop::ForRow(ToInt(*product), MembershipGoods(row));
-    offer.desc = StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_VIP_SPECIAL_NAME), row.lv);
+    offer.desc =
+        StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_VIP_SPECIAL_NAME), row.lv);
     offer.onBought = [&row](PurchaseData& record) { OnMembershipBought(row, record); };
     return OfferPop::Open({LanguageManager::GetText(LanguageID::COMMON_VIP), {}},
                           [offer] { return std::vector{offer}; });

@@ -27,7 +27,7 @@ enum class PassTrack { Free, Vip, VVip };
 struct PassKind {
   PurchaseProductID vipProduct{}, vvipProduct{};
   CurrencyLocation claim{}, claimAll{};
-  DataType saved = DataType::PassEvent;  // where its record lies
+  DataType saved = DataType::PassEvent;                  // where its record lies
   std::function<void(PurchaseProductID)> onBought = {};  // beside opening the row
 };
 
@@ -64,10 +64,12 @@ class PassTrackUI : public Component {
 // Base of the passes: steps with gifts in up to three rows, the last step on top. A pass of its own
 // is a class with ShowPop() and a template <PassWindow class="...">:
 //
-//   ForestPassPop* ForestPassPop::ShowPop(std::shared_ptr<PassEventData> pass, OnRefresh onRefresh) {
+//   ForestPassPop* ForestPassPop::ShowPop(std::shared_ptr<PassEventData> pass, OnRefresh onRefresh)
+//   {
 //     auto* pop = pass ? GetInstantiateComponent<ForestPassPop>() : nullptr;
 //     if (pop) pop->Open({P::gm_forest_pass_vip, P::gm_forest_pass_vvip, CurrencyLocation::FOREST,
-//                         CurrencyLocation::EVENT_PASS_FOREST}, std::move(pass), std::move(onRefresh));
+//                         CurrencyLocation::EVENT_PASS_FOREST}, std::move(pass),
+//                         std::move(onRefresh));
 //     return pop;
 //   }
 //   int64_t ForestPassPop::Progress() const { return DataManager::Instance()->AccSprit(); }

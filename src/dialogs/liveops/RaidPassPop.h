@@ -7,7 +7,7 @@ struct PassEventData;
 class RaidPassPop : public PassPop {
  public:
   static RaidPassPop* ShowPop(std::shared_ptr<PassEventData> raidPassData,
-                                OnRefresh onRefresh = {});
+                              OnRefresh onRefresh = {});
 
  private:
   int64_t Progress() const override;

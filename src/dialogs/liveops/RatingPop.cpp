@@ -19,9 +19,7 @@ void AskAgainAfter(int finds) {
 
 }  // namespace
 
-void RatingPop::ReservePopup() {
-  QueueOffer(QueuedOffer::Rating);
-}
+void RatingPop::ReservePopup() { QueueOffer(QueuedOffer::Rating); }
 
 RatingPop* RatingPop::ShowPop() {
   auto* pop = GetInstantiateComponent<RatingPop>();

@@ -10,7 +10,8 @@
 
 ReturnJourneyPassPop* ReturnJourneyPassPop::ShowPop(bool fromAutoShow, OnRefresh onRefresh) {
   const auto& journey = DataManager::Instance()->comebackEvent;
-  auto* pop = journey && journey->metaData ? GetInstantiateComponent<ReturnJourneyPassPop>() : nullptr;
+  auto* pop =
+      journey && journey->metaData ? GetInstantiateComponent<ReturnJourneyPassPop>() : nullptr;
   if (!pop) return nullptr;
   pop->eventData = journey;
   pop->openFromAuto = fromAutoShow;

@@ -37,9 +37,8 @@ int SelectServerPopItem::Index() const { return data ? data->index : -1; }
 
 void SelectServerPopItem::SetData(const ServerMetaData& row, const SelectServerPop::Players& uids) {
   data = &row;
-  const auto mine = Find(uids, [&](const auto& entry) {
-    return entry->server == row.index && entry->profile_info;
-  });
+  const auto mine = Find(
+      uids, [&](const auto& entry) { return entry->server == row.index && entry->profile_info; });
   myInfo = mine ? mine->profile_info : nullptr;
   nameText->text = myInfo ? myInfo->nickname : "";
   lvObject->SetActive(myInfo && myInfo->data);
@@ -89,8 +88,7 @@ SelectServerPop* SelectServerPop::ShowPop(Players uids, std::function<void(int)>
 void SelectServerPop::Open() {
   object->SetActive(true);
   SoundManager::Instance()->PlaySFX(SoundFX::sfx_popup);
-  if (!Find(uids, [](const auto& entry) { return entry->server != 0; }))
-    selectedTab = kRecommended;
+  if (!Find(uids, [](const auto& entry) { return entry->server != 0; })) selectedTab = kRecommended;
   selectedServer = -1;
   enterBtnObj->SetActive(false);
   selectedServerName->object->SetActive(false);

@@ -63,7 +63,9 @@ void TermsOfServicePop::OnClickAgree() {
   if (agreed) agreed(true);
 }
 
-void TermsOfServicePop::OnClickPrivacyPolicy() { GameManager::OpenPage(StringConst::PRIVACY_POLICY); }
+void TermsOfServicePop::OnClickPrivacyPolicy() {
+  GameManager::OpenPage(StringConst::PRIVACY_POLICY);
+}
 
 UI_CLASS(TermsOfServicePop, UEPopup) {
   BIND_FIELDS(contentParent, agreeBtn, agreeDimdBtn, closeBtn, toggleObj, textTemplate)

@@ -6,8 +6,8 @@ namespace engine {
 class Slider;
 }
 
-// Empties its gauge and then closes the dialog that it stands in: <Gauge with="Image AutoClose"/>. Game
-// time, so that a fast fight waits less.
+// Empties its gauge and then closes the dialog that it stands in: <Gauge with="Image AutoClose"/>.
+// Game time, so that a fast fight waits less.
 class AutoClose : public Component {
  public:
   float seconds = 5;

@@ -30,7 +30,17 @@ class ChestPop : public UEPopup {
   void Refresh();                                         // after a change of the keys
 
   // The ways to open it, in the order of the buttons.
-  enum Way { Free, Video, OneForJewels, ForJewels, ForKey, HeroVideo, HeroOne, HeroTen, HeroForKey };
+  enum Way {
+    Free,
+    Video,
+    OneForJewels,
+    ForJewels,
+    ForKey,
+    HeroVideo,
+    HeroOne,
+    HeroTen,
+    HeroForKey
+  };
   void OnClickOpen(int way);
   void OnClickTab(int side);  // 1: companions
   void OnClickAutoExtraction(bool isOn);

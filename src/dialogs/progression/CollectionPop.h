@@ -50,7 +50,7 @@ class CollectionPop : public UEPopup {
   std::vector<Ref<Toggle>> checks;  // by piece
   Ref<Toggle> autoCollectAllow;
   std::vector<Ref<UETabButton>> tabBtns;  // its effect, its pieces for the next set
-  Ref<HeroUI> heroUI;  // in the whole set
+  Ref<HeroUI> heroUI;                     // in the whole set
   Ref<CollectionSkillUI> skillUI;
   std::vector<Ref<Image>> iconImages;
 

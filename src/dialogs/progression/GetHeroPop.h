@@ -17,7 +17,8 @@ struct HeroesData;
 class GetHeroPop : public UEPopup {
  public:
   // `onComplete` is told once the dialog has gone.
-  static GetHeroPop* ShowPop(int heroesID, std::function<void(bool)> onComplete, bool playGetEffect);
+  static GetHeroPop* ShowPop(int heroesID, std::function<void(bool)> onComplete,
+                             bool playGetEffect);
   // Gives the star for the pieces, with the friendships that it completes, and then shows it.
   static void RaiseStar(const std::shared_ptr<HeroesData>& companion,
                         std::function<void(bool)> onComplete, bool playGetEffect);

@@ -26,7 +26,7 @@ class MasteryItem : public Component {
   void Refresh();
   void SetSelected(bool isSelected);
   void OnClickMasteryItem() { onSelect(); }
-  bool CanMastery() const;                   // those before it have come far enough
+  bool CanMastery() const;                     // those before it have come far enough
   std::string GetRequiredMasteryText() const;  // those that haven't
   const std::shared_ptr<MasteryData>& Data() const { return data; }
 

@@ -101,8 +101,7 @@ void QuestPop::Tick() {
   const DateTime now = NetworkManager::UtcNow();
   // Monday begins the week; Sunday is 0.
   const int days = curTab == 0 ? 0 : (7 - now.DayOfWeek()) % 7;
-  const auto left =
-      static_cast<int64_t>(NetworkManager::Tommorrow() - now) + days * 86400;
+  const auto left = static_cast<int64_t>(NetworkManager::Tommorrow() - now) + days * 86400;
   LanguageManager::SetText(remainTimeText.get(), LanguageManager::GetLeftTimeString(left));
 }
 

@@ -20,17 +20,18 @@ class ClipListener {
   virtual bool OnClipEvent(std::string_view call) = 0;
 };
 
-// Plays clips. Every clip is a state; firing the trigger of its name starts it. A looping state goes
-// on, others stand at their end until the next trigger. Each event of a clip is called once for each
-// time the clip runs past it, however far a frame jumps, on all ClipListeners of this object.
+// Plays clips. Every clip is a state; firing the trigger of its name starts it. A looping state
+// goes on, others stand at their end until the next trigger. Each event of a clip is called once
+// for each time the clip runs past it, however far a frame jumps, on all ClipListeners of this
+// object.
 class Animator : public Component {
  public:
   std::shared_ptr<const ClipSet> clips;
   float speed = 1;
   bool unscaledTime = false;
-  float fade = 0.1f;                   // seconds from one pose to the next
-  std::string defaultState = "IDLE";   // after being enabled; the first clip when it isn't there
-  Event<const std::string&> onEvent;   // for whoever isn't a component of this object
+  float fade = 0.1f;                  // seconds from one pose to the next
+  std::string defaultState = "IDLE";  // after being enabled; the first clip when it isn't there
+  Event<const std::string&> onEvent;  // for whoever isn't a component of this object
 
   // A state that runs in a loop isn't started again by its own trigger. Names without a state do
   // nothing.
@@ -64,10 +65,10 @@ class Animator : public Component {
   void Call(const std::string& name);
 
   const Clip* clip_ = nullptr;
-  double time_ = 0;    // since the start of the clip, loops included
-  int64_t loop_ = 0;   // where the next event is
+  double time_ = 0;   // since the start of the clip, loops included
+  int64_t loop_ = 0;  // where the next event is
   size_t event_ = 0;
-  int run_ = 0;        // counts the starts: an event may start another clip
+  int run_ = 0;  // counts the starts: an event may start another clip
 
   double fadeLeft_ = 0;
   bool posed_ = false;

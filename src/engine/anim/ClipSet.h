@@ -1,12 +1,11 @@
 #pragma once
 
+#include <glm/glm.hpp>
+#include <glm/gtc/quaternion.hpp>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
-
-#include <glm/glm.hpp>
-#include <glm/gtc/quaternion.hpp>
 
 namespace engine {
 
@@ -40,7 +39,8 @@ struct Clip {
 
 // All that one kind of figure can do: <path>.json tells lengths, loops and events, <path>.glb the
 // movement, which a headless game doesn't load.
-//   {"clips": {"ATK1": {"length": 0.6, "loop": false, "events": [{"time": 0.25, "call": "OnHit"}]}}}
+//   {"clips": {"ATK1": {"length": 0.6, "loop": false, "events": [{"time": 0.25, "call":
+//   "OnHit"}]}}}
 // "state" and "tag" may be given too; both are the clip's name otherwise.
 class ClipSet {
  public:

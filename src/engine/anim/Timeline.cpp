@@ -124,10 +124,14 @@ void Timeline::Apply() {
       float t = (time_ - a.time) / (b.time - a.time);
       now = glm::mix(now, value(b), t * t * (3 - 2 * t));
     }
-    if (track.what == "move") target->SetLocalPosition(now);
-    else if (track.what == "turn") target->SetLocalRotation(Euler(now));
-    else if (track.what == "scale") target->SetLocalScale(now);
-    else if (auto set = setters_.find(track.what); set != setters_.end()) set->second(target, now);
+    if (track.what == "move")
+      target->SetLocalPosition(now);
+    else if (track.what == "turn")
+      target->SetLocalRotation(Euler(now));
+    else if (track.what == "scale")
+      target->SetLocalScale(now);
+    else if (auto set = setters_.find(track.what); set != setters_.end())
+      set->second(target, now);
   }
 }
 

@@ -1,12 +1,11 @@
 #pragma once
 
 #include <functional>
+#include <glm/glm.hpp>
 #include <map>
 #include <memory>
 #include <string>
 #include <vector>
-
-#include <glm/glm.hpp>
 
 #include "engine/json/Fields.h"
 #include "engine/scene/Component.h"
@@ -45,8 +44,8 @@ struct TimelineData {
   float Length() const;
 };
 
-// Plays a cut-scene. Nothing with a moment of its own is left out or done twice, however far a frame
-// jumps.
+// Plays a cut-scene. Nothing with a moment of its own is left out or done twice, however far a
+// frame jumps.
 class Timeline : public Component {
  public:
   std::shared_ptr<const TimelineData> data;

@@ -38,13 +38,16 @@ void HandleEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     switch (event.type) {
-      case SDL_QUIT: App::Quit(); break;
+      case SDL_QUIT:
+        App::Quit();
+        break;
       case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Screen::SetPixels(Gpu::Size());
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) World::Pause(true);
         if (event.window.event == SDL_WINDOWEVENT_RESTORED) World::Pause(false);
         break;
-      default: Input::Handle(event);
+      default:
+        Input::Handle(event);
     }
   }
 }

@@ -120,10 +120,14 @@ void Run(const Happened& event) {
     case Happened::Wheel:
       s.wheel += event.amount;
       // Over a widget the wheel is the widget's: the camera keeps its distance.
-      if (!s.blocked && !s.pointers.Scroll(event.at, event.amount)) s.pinch += event.amount.y * 0.1f;
+      if (!s.blocked && !s.pointers.Scroll(event.at, event.amount))
+        s.pinch += event.amount.y * 0.1f;
       return;
-    case Happened::Key: return KeyDown(event);
-    case Happened::KeyUp: s.held.erase(event.id); return;
+    case Happened::Key:
+      return KeyDown(event);
+    case Happened::KeyUp:
+      s.held.erase(event.id);
+      return;
     case Happened::Text:
       s.composing = false;
       if (auto* field = InputField::Focused()) field->TypeText(event.text);
@@ -153,7 +157,9 @@ void Input::Handle(const SDL_Event& e) {
     case SDL_MOUSEWHEEL: {
       int x = 0, y = 0;
       SDL_GetMouseState(&x, &y);
-      queue.push_back({Happened::Wheel, 0, FromWindow(float(x), float(y)),
+      queue.push_back({Happened::Wheel,
+                       0,
+                       FromWindow(float(x), float(y)),
                        {e.wheel.preciseX, e.wheel.preciseY}});
       break;
     }
@@ -171,14 +177,21 @@ void Input::Handle(const SDL_Event& e) {
     case SDL_KEYDOWN:
       queue.push_back({Happened::Key, e.key.keysym.sym, {}, {}, e.key.keysym.mod});
       break;
-    case SDL_KEYUP: queue.push_back({Happened::KeyUp, e.key.keysym.sym}); break;
-    case SDL_TEXTINPUT: queue.push_back({Happened::Text, 0, {}, {}, 0, e.text.text}); break;
-    case SDL_TEXTEDITING: queue.push_back({Happened::Compose, 0, {}, {}, 0, e.edit.text}); break;
+    case SDL_KEYUP:
+      queue.push_back({Happened::KeyUp, e.key.keysym.sym});
+      break;
+    case SDL_TEXTINPUT:
+      queue.push_back({Happened::Text, 0, {}, {}, 0, e.text.text});
+      break;
+    case SDL_TEXTEDITING:
+      queue.push_back({Happened::Compose, 0, {}, {}, 0, e.edit.text});
+      break;
     case SDL_TEXTEDITING_EXT:  // a long one
       queue.push_back({Happened::Compose, 0, {}, {}, 0, e.editExt.text});
       SDL_free(e.editExt.text);
       break;
-    default: break;
+    default:
+      break;
   }
 }
 
@@ -196,7 +209,8 @@ void Input::Update() {
     if (event->kind == Happened::Key && s.composing && InputField::Focused()) {
       // A key that ends a composition is told before the letters that come of it. Without letters
       // it was meant for the input method.
-      auto text = std::find_if(event, queue.end(), [](auto& e) { return e.kind == Happened::Text; });
+      auto text =
+          std::find_if(event, queue.end(), [](auto& e) { return e.kind == Happened::Text; });
       if (text == queue.end()) continue;
       std::rotate(event, text, text + 1);
     }

@@ -1,10 +1,9 @@
 #pragma once
 
+#include <glm/glm.hpp>
 #include <string>
 #include <string_view>
 #include <vector>
-
-#include <glm/glm.hpp>
 
 union SDL_Event;
 

@@ -97,8 +97,8 @@ void Pointers::Up(int id, glm::vec2 at) {
   state.event.position = at;
   auto pressed = std::exchange(state.pressed, nullptr);
   auto dragged = std::exchange(state.dragged, nullptr);
-  bool clicks = state.event.clickable && pressed &&
-                HandlerAbove<PointerHandler>(PickAt(at)) == pressed.get();
+  bool clicks =
+      state.event.clickable && pressed && HandlerAbove<PointerHandler>(PickAt(at)) == pressed.get();
   Tell<PointerHandler>(pressed, [&](auto& handler) { handler.OnPointerUp(state.event); });
   if (clicks)
     Tell<PointerHandler>(pressed, [&](auto& handler) { handler.OnPointerClick(state.event); });

@@ -52,8 +52,10 @@ int BigInteger::CompareBig(const BigInteger& other) const {
 
 BigInteger::BigInteger(double value) {
   if (!std::isfinite(value)) return;
-  if (std::abs(value) < 0x1p62) small_ = static_cast<int64_t>(value);
-  else Access::Set(*this, cpp_int(std::trunc(value)));
+  if (std::abs(value) < 0x1p62)
+    small_ = static_cast<int64_t>(value);
+  else
+    Access::Set(*this, cpp_int(std::trunc(value)));
 }
 
 BigInteger::BigInteger(std::string_view text) {

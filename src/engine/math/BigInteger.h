@@ -28,7 +28,7 @@ class BigInteger {
     }
     small_ = static_cast<int64_t>(value);
   }
-  explicit BigInteger(double value);            // cuts the fraction; infinities and NaN give 0
+  explicit BigInteger(double value);             // cuts the fraction; infinities and NaN give 0
   explicit BigInteger(std::string_view digits);  // a sign and decimal digits; throws on others
   explicit BigInteger(const std::string& digits) : BigInteger(std::string_view(digits)) {}
   explicit BigInteger(const char* digits) : BigInteger(std::string_view(digits)) {}
@@ -38,8 +38,10 @@ class BigInteger {
   BigInteger(BigInteger&& other) noexcept
       : small_(other.small_), big_(std::exchange(other.big_, nullptr)) {}
   BigInteger& operator=(const BigInteger& other) {
-    if (!big_ && !other.big_) small_ = other.small_;
-    else *this = BigInteger(other);
+    if (!big_ && !other.big_)
+      small_ = other.small_;
+    else
+      *this = BigInteger(other);
     return *this;
   }
   BigInteger& operator=(BigInteger&& other) noexcept {
@@ -86,17 +88,21 @@ class BigInteger {
   // The nearest value that the type can hold.
   template <class T>
   T convert_to() const {
-    if constexpr (std::is_floating_point_v<T>) return static_cast<T>(ToDouble());
-    else if (big_) return sign() < 0 ? std::numeric_limits<T>::min() : std::numeric_limits<T>::max();
+    if constexpr (std::is_floating_point_v<T>)
+      return static_cast<T>(ToDouble());
+    else if (big_)
+      return sign() < 0 ? std::numeric_limits<T>::min() : std::numeric_limits<T>::max();
     else if (std::cmp_greater(small_, std::numeric_limits<T>::max()))
       return std::numeric_limits<T>::max();
     else if (std::cmp_less(small_, std::numeric_limits<T>::min()))
       return std::numeric_limits<T>::min();
-    else return static_cast<T>(small_);
+    else
+      return static_cast<T>(small_);
   }
   template <class T>
-    requires(std::is_arithmetic_v<T> && !std::is_same_v<T, bool>)
-  explicit operator T() const { return convert_to<T>(); }
+  requires(std::is_arithmetic_v<T> && !std::is_same_v<T, bool>) explicit operator T() const {
+    return convert_to<T>();
+  }
   explicit operator bool() const { return !is_zero(); }
 
  private:

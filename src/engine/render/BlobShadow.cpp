@@ -18,8 +18,10 @@ void BlobShadow::Draw(View& view) {
   QuadVertex corners[4];
   for (int i = 0; i < 4; ++i) {
     float x = i == 1 || i == 2 ? 1 : 0, z = i / 2 ? 1 : 0;
-    corners[i] = {middle + glm::vec3(x * 2 - 1, 0, z * 2 - 1) * size, 0,
-                  {glm::mix(uv.x, uv.z, x), glm::mix(uv.y, uv.w, z)}, colour};
+    corners[i] = {middle + glm::vec3(x * 2 - 1, 0, z * 2 - 1) * size,
+                  0,
+                  {glm::mix(uv.x, uv.z, x), glm::mix(uv.y, uv.w, z)},
+                  colour};
   }
   view.AddQuad(corners, Shapes::GetTexture(), -1000, middle);
 }

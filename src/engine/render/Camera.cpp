@@ -1,7 +1,6 @@
 #include "engine/render/Camera.h"
 
 #include <algorithm>
-
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/render/Gpu.h"

@@ -1,9 +1,8 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
-
 #include <glm/glm.hpp>
+#include <memory>
 
 #include "engine/scene/Component.h"
 
@@ -20,9 +19,9 @@ class Camera : public Component {
   float orthographicSize = 5;  // half of what is seen from top to bottom
   float nearPlane = 0.3f, farPlane = 300;
   int depth = 0;
-  uint32_t layers = 1;  // a bit for each layer that it draws
-  bool clear = true;    // colour; the depth of things is always forgotten
-  glm::vec4 background{-1};  // below 0: the colour of the mood's fog
+  uint32_t layers = 1;                   // a bit for each layer that it draws
+  bool clear = true;                     // colour; the depth of things is always forgotten
+  glm::vec4 background{-1};              // below 0: the colour of the mood's fog
   std::shared_ptr<RenderTarget> target;  // null: the screen
 
   static Camera* Main();  // the first that draws to the screen; null when there is none
@@ -30,8 +29,8 @@ class Camera : public Component {
   // Where it draws: x, y from below, width and height in pixels.
   glm::ivec4 Viewport() const;
   glm::mat4 Projection() const;
-  // Places on the Screen, in its units from the lower left corner up (of a target: its pixels); z is
-  // the distance, negative behind the camera.
+  // Places on the Screen, in its units from the lower left corner up (of a target: its pixels); z
+  // is the distance, negative behind the camera.
   glm::vec3 WorldToScreen(const glm::vec3& place) const;
   glm::vec3 ScreenToWorld(const glm::vec3& place) const;
 

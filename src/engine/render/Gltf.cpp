@@ -39,8 +39,10 @@ static float Number(const uint8_t* at, float most) {
 float GltfNumbers::Get(size_t i, int component) const {
   const uint8_t* at = data + i * stride;
   switch (kind) {
-    case TINYGLTF_COMPONENT_TYPE_FLOAT: return Number<float>(at + component * 4, 1);
-    case TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT: return Number<uint32_t>(at + component * 4, 1);
+    case TINYGLTF_COMPONENT_TYPE_FLOAT:
+      return Number<float>(at + component * 4, 1);
+    case TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT:
+      return Number<uint32_t>(at + component * 4, 1);
     case TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT:
       return Number<uint16_t>(at + component * 2, normalized ? 65535.0f : 1);
     case TINYGLTF_COMPONENT_TYPE_SHORT:

@@ -2,9 +2,8 @@
 
 #include <tiny_gltf.h>
 
-#include <string_view>
-
 #include <glm/glm.hpp>
+#include <string_view>
 
 namespace engine {
 
@@ -22,9 +21,7 @@ struct GltfNumbers {
   GltfNumbers(const tinygltf::Model& gltf, int accessor);
   float Get(size_t i, int component) const;
   glm::vec3 Vec3(size_t i) const { return {Get(i, 0), Get(i, 1), Get(i, 2)}; }
-  glm::vec4 Vec4(size_t i, float fourth) const {
-    return {Vec3(i), width > 3 ? Get(i, 3) : fourth};
-  }
+  glm::vec4 Vec4(size_t i, float fourth) const { return {Vec3(i), width > 3 ? Get(i, 3) : fourth}; }
 };
 
 }  // namespace engine

@@ -40,7 +40,8 @@ bool OpenWindow(const Gpu::Options& options, int samples) {
   SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
   Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   // Offscreen nothing is drawn to the window itself.
-  const glm::ivec2 size = gpu.offscreen ? glm::ivec2(16) : glm::ivec2(options.width, options.height);
+  const glm::ivec2 size =
+      gpu.offscreen ? glm::ivec2(16) : glm::ivec2(options.width, options.height);
   gpu.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
                                 SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
   if (!gpu.window) return false;
@@ -122,8 +123,7 @@ void Gpu::SetSmooth(bool smooth) {
 SDL_Window* Gpu::Window() { return gpu.window; }
 
 glm::ivec2 Gpu::Size() {
-  if (gpu.window && !gpu.offscreen)
-    SDL_GL_GetDrawableSize(gpu.window, &gpu.size.x, &gpu.size.y);
+  if (gpu.window && !gpu.offscreen) SDL_GL_GetDrawableSize(gpu.window, &gpu.size.x, &gpu.size.y);
   return gpu.size;
 }
 

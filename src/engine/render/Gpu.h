@@ -2,14 +2,13 @@
 
 #include <cstdint>
 #include <functional>
+#include <glm/glm.hpp>
 #include <map>
 #include <memory>
 #include <span>
 #include <string>
 #include <string_view>
 #include <vector>
-
-#include <glm/glm.hpp>
 
 #include "engine/render/Picture.h"
 #include "engine/scene/Event.h"
@@ -37,16 +36,16 @@ class Gpu {
   // Called before the GL context goes, once.
   static void OnStop(std::function<void()> release);
 
-  static bool Headless();       // true before Start as well
-  static bool Software();       // drawn by the processor: spare its vertices
+  static bool Headless();  // true before Start as well
+  static bool Software();  // drawn by the processor: spare its vertices
   // Offscreen: whether edges are smoothed by several samples a pixel, which doubles the work.
   static void SetSmooth(bool smooth);
   static bool Smooth();
-  static SDL_Window* Window();  // null when headless
-  static glm::ivec2 Size();     // in pixels
+  static SDL_Window* Window();           // null when headless
+  static glm::ivec2 Size();              // in pixels
   static void SetSize(glm::ivec2 size);  // headless or offscreen: as if the window was resized
 
-  static void Present();  // shows what was drawn
+  static void Present();        // shows what was drawn
   static double PresentedAt();  // when that was last done, in seconds of a clock of its own
   static double Now();          // by the same clock
   // What was drawn to the screen up to now.
@@ -144,8 +143,8 @@ class RenderTarget {
   ~RenderTarget();
   RenderTarget(const RenderTarget&) = delete;
 
-  void Bind() const;     // draw here, viewport included
-  void Finish() const;   // after drawing, before its texture is used
+  void Bind() const;    // draw here, viewport included
+  void Finish() const;  // after drawing, before its texture is used
   static void BindScreen();
 
   const std::shared_ptr<Texture>& GetTexture() const { return texture_; }

@@ -1,10 +1,9 @@
 #pragma once
 
+#include <glm/glm.hpp>
 #include <memory>
 #include <string>
 #include <vector>
-
-#include <glm/glm.hpp>
 
 #include "engine/math/Color.h"
 #include "engine/render/Model.h"
@@ -20,8 +19,8 @@ struct MeshStyle;
 class ModelRenderer : public Visual {
  public:
   std::vector<std::shared_ptr<const Mesh>> details;  // finest first
-  Color baseColor;                // tints; alpha fades
-  Color color{0, 0, 0, 0};        // a flash: its red, green and blue are added, times its alpha
+  Color baseColor;                                   // tints; alpha fades
+  Color color{0, 0, 0, 0};  // a flash: its red, green and blue are added, times its alpha
   bool outline = true;
 
  protected:

@@ -9,8 +9,8 @@
 #include "engine/app/Log.h"
 #include "engine/json/Json.h"
 #include "engine/render/BlobShadow.h"
-#include "engine/render/Gpu.h"
 #include "engine/render/Gltf.h"
+#include "engine/render/Gpu.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Rig.h"
@@ -37,12 +37,12 @@ void Mesh::MakeStill() const {
   };
   using Kind = VertexBuffer::Kind;
   still_ = std::make_unique<VertexBuffer>(
-      int(sizeof(Textured)), std::vector<VertexBuffer::Attribute>{
-                                 {0, 3, Kind::Float, offsetof(LitVertex, at)},
-                                 {1, 4, Kind::Byte, offsetof(LitVertex, normal), true},
-                                 {2, 4, Kind::UByte, offsetof(LitVertex, colour), true},
-                                 {3, 4, Kind::UByte, offsetof(LitVertex, flash), true},
-                                 {4, 2, Kind::Float, offsetof(Textured, uv)}});
+      int(sizeof(Textured)),
+      std::vector<VertexBuffer::Attribute>{{0, 3, Kind::Float, offsetof(LitVertex, at)},
+                                           {1, 4, Kind::Byte, offsetof(LitVertex, normal), true},
+                                           {2, 4, Kind::UByte, offsetof(LitVertex, colour), true},
+                                           {3, 4, Kind::UByte, offsetof(LitVertex, flash), true},
+                                           {4, 2, Kind::Float, offsetof(Textured, uv)}});
   std::vector<Textured> all(vertices.size());
   for (size_t i = 0; i < all.size(); ++i)
     all[i] = {vertices[i], uvs.empty() ? glm::vec2(0) : uvs[i]};
@@ -117,8 +117,7 @@ static std::shared_ptr<Mesh> ReadMesh(const tinygltf::Model& gltf, const tinyglt
     uint32_t first = uint32_t(mesh->vertices.size());
     auto read = [&](const char* name) {
       auto found = primitive.attributes.find(name);
-      return found == primitive.attributes.end() ? GltfNumbers{}
-                                                 : GltfNumbers(gltf, found->second);
+      return found == primitive.attributes.end() ? GltfNumbers{} : GltfNumbers(gltf, found->second);
     };
     GltfNumbers at = read("POSITION"), normal = read("NORMAL"), colour = read("COLOR_0"),
                 joints = read("JOINTS_0"), weights = read("WEIGHTS_0"), uv = read("TEXCOORD_0");
@@ -220,8 +219,8 @@ std::shared_ptr<Model> Model::Parse(std::string_view glb) {
     if (part == model->parts.end()) part = model->parts.insert(part, Part{name, {}});
     // A skinned mesh goes where its joints are, not where its node is.
     if (!Gpu::Headless())
-      part->details.push_back(ReadMesh(gltf, gltf.meshes[node.mesh],
-                                       node.skin >= 0 ? glm::mat4(1) : places[i]));
+      part->details.push_back(
+          ReadMesh(gltf, gltf.meshes[node.mesh], node.skin >= 0 ? glm::mat4(1) : places[i]));
   }
   return model;
 }

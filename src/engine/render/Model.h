@@ -1,12 +1,11 @@
 #pragma once
 
+#include <glm/glm.hpp>
+#include <glm/gtc/quaternion.hpp>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
-
-#include <glm/glm.hpp>
-#include <glm/gtc/quaternion.hpp>
 
 #include "engine/anim/ClipSet.h"
 #include "engine/json/JsonValue.h"
@@ -21,7 +20,7 @@ class View;
 struct LitVertex {
   glm::vec3 at;
   glm::i8vec4 normal;
-  glm::u8vec4 colour;              // square roots of linear red, green and blue; how much is lit
+  glm::u8vec4 colour;               // square roots of linear red, green and blue; how much is lit
   glm::u8vec4 flash{0, 0, 0, 255};  // added light; opacity
 };
 
@@ -30,10 +29,10 @@ struct Mesh {
 
   std::vector<LitVertex> vertices;
   std::vector<uint32_t> indices;
-  std::vector<glm::vec3> normals;     // what the skinning turns
-  std::vector<glm::u8vec4> joints;    // empty when rigid
-  std::vector<glm::vec4> weights;     // falling; the first 0 ends them
-  std::vector<glm::vec2> uvs;         // empty without a texture
+  std::vector<glm::vec3> normals;   // what the skinning turns
+  std::vector<glm::u8vec4> joints;  // empty when rigid
+  std::vector<glm::vec4> weights;   // falling; the first 0 ends them
+  std::vector<glm::vec2> uvs;       // empty without a texture
   glm::vec3 centre{0};
   float radius = 0;
 
@@ -63,16 +62,16 @@ class Model {
     JointPose rest;
   };
   struct Part {
-    std::string name;  // empty: the figure itself
+    std::string name;                                  // empty: the figure itself
     std::vector<std::shared_ptr<const Mesh>> details;  // finest first
   };
 
   std::string path;
   std::vector<Node> nodes;
-  std::vector<int> joints;               // nodes, in the order of the skin
+  std::vector<int> joints;  // nodes, in the order of the skin
   std::vector<glm::mat4> inverseBind;
   std::vector<Part> parts;
-  JsonValue facts;                       // height, attackRange, ...
+  JsonValue facts;  // height, attackRange, ...
 
   int Find(std::string_view node) const;
 
@@ -87,6 +86,7 @@ class Model {
 // figures, shown for maps). Figures get a Rig; fighters an Animator and a BlobShadow too. Anchors
 // such as "muzzle" are made when first asked for: Rig::Anchor. A map brings its mood with it.
 GameObject* Instantiate(const std::shared_ptr<const Model>& model, GameObject* parent = nullptr);
-GameObject* Instantiate(const std::string& path, GameObject* parent = nullptr);  // null when missing
+GameObject* Instantiate(const std::string& path,
+                        GameObject* parent = nullptr);  // null when missing
 
 }  // namespace engine

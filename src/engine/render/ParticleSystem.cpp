@@ -162,8 +162,13 @@ void ParticleSystem::Add(const ParticleLayer& layer, Running& running) {
     at = glm::vec3(c, 0, s) * layer.radius * std::sqrt(Random());
   }
   at += Vector(layer.offset);
-  Particle p{at, way * Pick(layer.speed), 0, std::max(Pick(layer.life), 0.01f), Pick(layer.size),
-             glm::radians(Pick(layer.turn)), glm::radians(Pick(layer.spin))};
+  Particle p{at,
+             way * Pick(layer.speed),
+             0,
+             std::max(Pick(layer.life), 0.01f),
+             Pick(layer.size),
+             glm::radians(Pick(layer.turn)),
+             glm::radians(Pick(layer.spin))};
   if (!layer.local) {
     const glm::mat4& world = object->WorldMatrix();
     p.at = glm::vec3(world * glm::vec4(p.at, 1));
@@ -218,10 +223,9 @@ void ParticleSystem::Advance(float seconds) {
 
 void ParticleSystem::Tick() { Advance(unscaledTime ? Clock::unscaledDelta : Clock::delta); }
 
-void ParticleSystem::ForEachQuad(
-    const glm::vec3& right, const glm::vec3& up,
-    const std::function<void(const QuadVertex*, const Texture*, int, const glm::vec3&)>& add)
-    const {
+void ParticleSystem::ForEachQuad(const glm::vec3& right, const glm::vec3& up,
+                                 const std::function<void(const QuadVertex*, const Texture*, int,
+                                                          const glm::vec3&)>& add) const {
   if (!playing_) return;
   const glm::mat4& world = object->WorldMatrix();
   float scale = glm::length(glm::vec3(world[1]));
@@ -238,7 +242,8 @@ void ParticleSystem::ForEachQuad(
         size *= scale;
       }
       glm::vec4 colour = OverLife(running.colors, t) * glm::vec4(tint.r, tint.g, tint.b, tint.a);
-      glm::vec3 x = layer.flat ? glm::vec3(1, 0, 0) : right, y = layer.flat ? glm::vec3(0, 0, 1) : up;
+      glm::vec3 x = layer.flat ? glm::vec3(1, 0, 0) : right,
+                y = layer.flat ? glm::vec3(0, 0, 1) : up;
       float length = size;
       if (layer.stretch > 0) {
         glm::vec2 way(glm::dot(move, x), glm::dot(move, y));
@@ -270,26 +275,26 @@ void ParticleSystem::ForEachQuad(
 
 void ParticleSystem::Draw(View& view) {
   if (!inWorld) return;
-  ForEachQuad(view.right, view.up,
-              [&](const QuadVertex* corners, const Texture* texture, int layer,
-                  const glm::vec3& middle) {
-                if (corners[0].at.y == corners[2].at.y) {  // lies on the ground
-                  view.AddQuad(corners, texture, layer, middle);
-                  return;
-                }
-                // Nearer, yet as large and in the same place on the screen: the ground would cut
-                // what faces the camera.
-                float part = std::min(3 / std::max(glm::dot(middle - view.eye, view.forward), 4.f), 1.f);
-                QuadVertex near[4];
-                for (int i = 0; i < 4; ++i) {
-                  near[i] = corners[i];
-                  if (view.orthographic)
-                    near[i].at -= view.forward * 3.0f;
-                  else
-                    near[i].at += (view.eye - near[i].at) * part;
-                }
-                view.AddQuad(near, texture, layer, middle);
-              });
+  ForEachQuad(
+      view.right, view.up,
+      [&](const QuadVertex* corners, const Texture* texture, int layer, const glm::vec3& middle) {
+        if (corners[0].at.y == corners[2].at.y) {  // lies on the ground
+          view.AddQuad(corners, texture, layer, middle);
+          return;
+        }
+        // Nearer, yet as large and in the same place on the screen: the ground would cut
+        // what faces the camera.
+        float part = std::min(3 / std::max(glm::dot(middle - view.eye, view.forward), 4.f), 1.f);
+        QuadVertex near[4];
+        for (int i = 0; i < 4; ++i) {
+          near[i] = corners[i];
+          if (view.orthographic)
+            near[i].at -= view.forward * 3.0f;
+          else
+            near[i].at += (view.eye - near[i].at) * part;
+        }
+        view.AddQuad(near, texture, layer, middle);
+      });
 }
 
 }  // namespace engine

@@ -1,10 +1,9 @@
 #pragma once
 
+#include <glm/glm.hpp>
 #include <memory>
 #include <string>
 #include <vector>
-
-#include <glm/glm.hpp>
 
 #include "engine/json/Fields.h"
 #include "engine/math/Color.h"
@@ -27,9 +26,9 @@ struct ParticleBurst {
 struct ParticleLayer {
   std::string sprite = "soft";  // a name of Shapes, or a picture of the resources
   float delay = 0;
-  float duration = 1;           // of the emission
+  float duration = 1;  // of the emission
   bool loop = false;
-  float rate = 0;               // a second
+  float rate = 0;  // a second
   std::vector<ParticleBurst> bursts;
   std::vector<float> life{1};   // range, seconds
   std::vector<float> speed{0};  // range
@@ -41,14 +40,14 @@ struct ParticleLayer {
   float radius = 0;             // of the place of birth
   std::vector<float> box{1, 1, 1};
   std::vector<float> offset{0, 0, 0};
-  float gravity = 0;            // downwards
-  float drag = 0;               // part of the speed lost in a second
-  std::vector<float> sizes{1};  // over life
+  float gravity = 0;                           // downwards
+  float drag = 0;                              // part of the speed lost in a second
+  std::vector<float> sizes{1};                 // over life
   std::vector<std::string> colors{"#FFFFFF"};  // over life
-  float glow = 0;               // 1: light, 0: stuff
-  bool local = false;           // goes with the object
-  bool flat = false;            // lies on the ground
-  float stretch = 0;            // length along the way for each unit of speed
+  float glow = 0;                              // 1: light, 0: stuff
+  bool local = false;                          // goes with the object
+  bool flat = false;                           // lies on the ground
+  float stretch = 0;                           // length along the way for each unit of speed
   int order = 0;
   FIELDS(ParticleLayer, sprite, delay, duration, loop, rate, bursts, life, speed, size, turn, spin,
          shape, spread, radius, box, offset, gravity, drag, sizes, colors, glow, local, flat,
@@ -75,13 +74,13 @@ class ParticleSystem : public Visual {
   bool unscaledTime = false;
   float speed = 1;
   Color tint;
-  int order = 0;            // added to that of the layers
-  bool inWorld = true;      // false: a widget draws it
-  Event<> onStopped;        // all emitted and gone, or stopped and gone
+  int order = 0;        // added to that of the layers
+  bool inWorld = true;  // false: a widget draws it
+  Event<> onStopped;    // all emitted and gone, or stopped and gone
 
-  void Play();              // from the start
-  void Stop();              // emits no more; what flies, flies on
-  void Clear();             // ends at once, with no notice
+  void Play();   // from the start
+  void Stop();   // emits no more; what flies, flies on
+  void Clear();  // ends at once, with no notice
   bool Playing() const { return playing_; }
   // Those of an object and of all below it.
   static void PlayAll(GameObject* object);

@@ -1,11 +1,10 @@
 #pragma once
 
+#include <glm/glm.hpp>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
-
-#include <glm/glm.hpp>
 
 #include "engine/render/Model.h"
 #include "engine/scene/Component.h"

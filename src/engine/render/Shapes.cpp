@@ -10,9 +10,9 @@ namespace engine {
 namespace {
 
 constexpr int kCell = 128, kRow = 4;
-constexpr std::string_view kNames[] = {"soft",  "disc",  "ring",  "star",  "spark", "smoke",
+constexpr std::string_view kNames[] = {"soft",   "disc",  "ring",  "star",  "spark", "smoke",
                                        "streak", "slash", "shard", "heart", "leaf",  "drop",
-                                       "flake", "bolt",  "note",  "plus"};
+                                       "flake",  "bolt",  "note",  "plus"};
 
 float Edge(float distance) { return glm::clamp(0.5f - distance * 32, 0.0f, 1.0f); }
 
@@ -42,10 +42,11 @@ float Cover(std::string_view name, glm::vec2 p) {
   }
   if (name == "smoke") {
     float cover = 0;
-    constexpr glm::vec3 kPuffs[] = {{0, 0, .55f},     {.4f, .2f, .42f}, {-.38f, .25f, .42f},
+    constexpr glm::vec3 kPuffs[] = {{0, 0, .55f},     {.4f, .2f, .42f},  {-.38f, .25f, .42f},
                                     {.1f, .45f, .4f}, {-.3f, -.3f, .4f}, {.35f, -.3f, .42f}};
     for (auto& puff : kPuffs)
-      cover = std::max(cover, glm::clamp((puff.z - glm::length(p - glm::vec2(puff))) * 9, 0.f, 1.f));
+      cover =
+          std::max(cover, glm::clamp((puff.z - glm::length(p - glm::vec2(puff))) * 9, 0.f, 1.f));
     return cover;
   }
   if (name == "streak") {

@@ -1,8 +1,7 @@
 #pragma once
 
-#include <string_view>
-
 #include <glm/glm.hpp>
+#include <string_view>
 
 namespace engine {
 

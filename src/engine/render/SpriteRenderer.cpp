@@ -15,8 +15,9 @@ static glm::u8vec4 Pack(const Color& c, float fade = 1) {
 void SpriteRenderer::Draw(View& view) {
   if (!texture || color.a <= 0) return;
   const glm::mat4& world = object->WorldMatrix();
-  glm::vec2 size = glm::vec2(texture->Width() * (part.z - part.x),
-                             texture->Height() * (part.w - part.y)) / pixelsPerUnit;
+  glm::vec2 size =
+      glm::vec2(texture->Width() * (part.z - part.x), texture->Height() * (part.w - part.y)) /
+      pixelsPerUnit;
   glm::vec3 middle(world[3]), x(world[0]), y(world[1]);
   if (billboard) x = view.right * glm::length(x), y = view.up * glm::length(y);
   if (!view.Sees(middle, glm::length(x) * size.x + glm::length(y) * size.y)) return;
@@ -24,8 +25,10 @@ void SpriteRenderer::Draw(View& view) {
   for (int i = 0; i < 4; ++i) {
     float u = i == 1 || i == 2 ? 1 : 0, v = i / 2 ? 1 : 0;
     float from = flipX ? 1 - u : u;
-    corners[i] = {middle + x * (u - pivot.x) * size.x + y * (1 - v - pivot.y) * size.y, glow,
-                  {glm::mix(part.x, part.z, from), glm::mix(part.y, part.w, v)}, Pack(color)};
+    corners[i] = {middle + x * (u - pivot.x) * size.x + y * (1 - v - pivot.y) * size.y,
+                  glow,
+                  {glm::mix(part.x, part.z, from), glm::mix(part.y, part.w, v)},
+                  Pack(color)};
   }
   view.AddQuad(corners, texture.get(), sortingOrder, middle);
 }
@@ -50,8 +53,10 @@ void TrailRenderer::Draw(View& view) {
     auto fade = [&](const Point& p) {
       return Pack(color, 1 - float(std::min((Clock::time - p.time) / seconds, 1.0)));
     };
-    const QuadVertex corners[] = {{a.a, glow, white, fade(a)}, {b.a, glow, white, fade(b)},
-                                  {b.b, glow, white, fade(b)}, {a.b, glow, white, fade(a)}};
+    const QuadVertex corners[] = {{a.a, glow, white, fade(a)},
+                                  {b.a, glow, white, fade(b)},
+                                  {b.b, glow, white, fade(b)},
+                                  {a.b, glow, white, fade(a)}};
     view.AddQuad(corners, Shapes::GetTexture(), sortingOrder, b.a);
   }
 }

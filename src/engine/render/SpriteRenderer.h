@@ -1,8 +1,7 @@
 #pragma once
 
-#include <memory>
-
 #include <glm/glm.hpp>
+#include <memory>
 
 #include "engine/math/Color.h"
 #include "engine/render/Visual.h"
@@ -30,7 +29,7 @@ class SpriteRenderer : public Visual {
 // A band that follows its object and fades: the way of a blade, the tail of a missile.
 class TrailRenderer : public Visual {
  public:
-  float seconds = 0.25f;  // how long the tail stays
+  float seconds = 0.25f;    // how long the tail stays
   glm::vec3 edge{0, 1, 0};  // from the object to the other side of the band, in its space
   Color color;
   float glow = 0.6f;

@@ -1,9 +1,8 @@
 #pragma once
 
+#include <glm/glm.hpp>
 #include <memory>
 #include <vector>
-
-#include <glm/glm.hpp>
 
 #include "engine/render/Model.h"
 
@@ -31,7 +30,7 @@ class View {
   glm::mat4 viewProjection{1};
   glm::vec3 eye{0}, right{1, 0, 0}, up{0, 1, 0}, forward{0, 0, 1};
   bool orthographic = false;
-  float pixels = 1;  // of one unit at distance 1; anywhere, when orthographic
+  float pixels = 1;     // of one unit at distance 1; anywhere, when orthographic
   float fineSize = 60;  // meshes larger than this many pixels are drawn in full detail
   glm::vec4 planes[6];
 
@@ -46,8 +45,10 @@ class View {
   // Not copied: for large meshes that don't change.
   void AddStill(const Mesh& mesh, const glm::mat4& world, const Texture* texture,
                 const MeshStyle& style);
-  // Four corners, round the quad. A lower order is drawn first; within one, the far before the near.
-  void AddQuad(const QuadVertex* corners, const Texture* texture, int order, const glm::vec3& middle);
+  // Four corners, round the quad. A lower order is drawn first; within one, the far before the
+  // near.
+  void AddQuad(const QuadVertex* corners, const Texture* texture, int order,
+               const glm::vec3& middle);
 
   struct StillItem {
     const Mesh* mesh;

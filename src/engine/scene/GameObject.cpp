@@ -91,7 +91,8 @@ void GameObject::SetParent(GameObject* parent, bool keepWorldPlace) {
     if (glm::determinant(glm::mat3(local)) < 0) scale_.x = -scale_.x;
     position_ = glm::vec3(local[3]);
     if (scale_.x != 0 && scale_.y != 0 && scale_.z != 0)
-      rotation_ = glm::normalize(glm::quat_cast(glm::mat3(x / scale_.x, y / scale_.y, z / scale_.z)));
+      rotation_ =
+          glm::normalize(glm::quat_cast(glm::mat3(x / scale_.x, y / scale_.y, z / scale_.z)));
   }
   MoveTree();
   UpdateActive();

@@ -9,7 +9,8 @@ namespace engine {
 
 class Object;
 
-// What a Ref holds in place of the object itself: it outlives the object for as long as Refs look at it.
+// What a Ref holds in place of the object itself: it outlives the object for as long as Refs look
+// at it.
 struct Life {
   Object* object;
   uint32_t refs = 0;
@@ -78,8 +79,8 @@ class Ref : public RefBase {
   Ref(std::nullptr_t) : Ref() {}
   Ref(T* object) : RefBase(static_cast<Object*>(object)) {}
   template <class U>
-    requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
-  Ref(const Ref<U>& other) : RefBase(static_cast<Object*>(other.get())) {}
+  requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>) Ref(const Ref<U>& other)
+      : RefBase(static_cast<Object*>(other.get())) {}
 
   T* get() const { return life_ ? static_cast<T*>(life_->object) : nullptr; }
   T* operator->() const { return get(); }

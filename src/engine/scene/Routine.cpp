@@ -13,20 +13,28 @@ std::vector<RoutineHandle> framePass, endOfFrame, fixedStep;
 
 std::vector<RoutineHandle>* ListFor(RoutineState::Wait wait) {
   switch (wait) {
-    case RoutineState::Wait::EndOfFrame: return &endOfFrame;
-    case RoutineState::Wait::FixedStep: return &fixedStep;
-    case RoutineState::Wait::Child: return nullptr;  // the child's end resumes it
-    default: return &framePass;
+    case RoutineState::Wait::EndOfFrame:
+      return &endOfFrame;
+    case RoutineState::Wait::FixedStep:
+      return &fixedStep;
+    case RoutineState::Wait::Child:
+      return nullptr;  // the child's end resumes it
+    default:
+      return &framePass;
   }
 }
 
 bool Ready(const RoutineState& routine) {
   if (Clock::frame < routine.notBefore) return false;
   switch (routine.wait) {
-    case RoutineState::Wait::Seconds: return Clock::time >= routine.until;
-    case RoutineState::Wait::RealSeconds: return Clock::unscaledTime >= routine.until;
-    case RoutineState::Wait::Until: return routine.condition();
-    default: return true;
+    case RoutineState::Wait::Seconds:
+      return Clock::time >= routine.until;
+    case RoutineState::Wait::RealSeconds:
+      return Clock::unscaledTime >= routine.until;
+    case RoutineState::Wait::Until:
+      return routine.condition();
+    default:
+      return true;
   }
 }
 

@@ -8,9 +8,7 @@
 
 namespace engine {
 
-UI_WIDGET(EffectView, Graphic) {
-  BIND_FIELDS(effect, unit, playOnEnable, unscaledTime, onStopped)
-}
+UI_WIDGET(EffectView, Graphic) { BIND_FIELDS(effect, unit, playOnEnable, unscaledTime, onStopped) }
 
 void EffectView::OnEnable() {
   if (playOnEnable) Play();

@@ -13,8 +13,8 @@ class ParticleSystem;
 class EffectView : public Graphic {
  public:
   EffectView() { raycastTarget = false; }
-  std::string effect;         // a recipe, "effects/Reveal"
-  float unit = 60;            // screen units for one of the recipe's
+  std::string effect;  // a recipe, "effects/Reveal"
+  float unit = 60;     // screen units for one of the recipe's
   bool playOnEnable = false;
   bool unscaledTime = true;
   Event<> onStopped;

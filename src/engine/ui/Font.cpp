@@ -79,8 +79,10 @@ bool Has(int which, char32_t letter) {
   return font && hb_font_get_nominal_glyph(font, letter, &glyph);
 }
 
-bool IsWide(char32_t c) { return (c >= 0x2E80 && c < 0xA4D0) || (c >= 0xF900 && c < 0xFB00) ||
-                                 (c >= 0xFF00 && c < 0xFFF0) || c >= 0x20000; }
+bool IsWide(char32_t c) {
+  return (c >= 0x2E80 && c < 0xA4D0) || (c >= 0xF900 && c < 0xFB00) ||
+         (c >= 0xFF00 && c < 0xFFF0) || c >= 0x20000;
+}
 bool IsMark(char32_t c) { return (c >= 0x300 && c < 0x370) || c == 0x200D || c == 0xFE0F; }
 
 // The main face lacks most letters with accents, but has the accents: they are put together.
@@ -88,10 +90,11 @@ struct Accented {
   hb_codepoint_t letter = 0, accent = 0;
 };
 Accented TakeApart(char32_t letter) {
-  constexpr std::pair<char32_t, char32_t> kAccents[] = {  // combining, standing alone
-      {0x300, 0x60},  {0x301, 0xB4},  {0x302, 0x5E},  {0x303, 0x2DC}, {0x306, 0x2D8},
-      {0x307, 0x2D9}, {0x308, 0xA8},  {0x30A, 0x2DA}, {0x30B, 0x2DD}, {0x30C, 0x2C7},
-      {0x327, 0xB8},  {0x328, 0x2DB}};
+  constexpr std::pair<char32_t, char32_t> kAccents[] = {
+      // combining, standing alone
+      {0x300, 0x60},  {0x301, 0xB4},  {0x302, 0x5E}, {0x303, 0x2DC},
+      {0x306, 0x2D8}, {0x307, 0x2D9}, {0x308, 0xA8}, {0x30A, 0x2DA},
+      {0x30B, 0x2DD}, {0x30C, 0x2C7}, {0x327, 0xB8}, {0x328, 0x2DB}};
   Accented parts;
   hb_codepoint_t mark = 0;
   if (letter < 0xC0 || letter > 0x17F ||
@@ -169,9 +172,9 @@ char32_t NextLetter(std::string_view text, size_t& at) {
 
 void Fonts::SetLanguage(const std::string& code) {
   int index = code.starts_with("ja") ? 0
-              : code.starts_with("zh") ? (code.find("Hant") != code.npos ||
-                                          code.find("TW") != code.npos ? 3 : 2)
-                                       : 1;
+              : code.starts_with("zh")
+                  ? (code.find("Hant") != code.npos || code.find("TW") != code.npos ? 3 : 2)
+                  : 1;
   Face& wide = faces[kWide];
   if (wide.index == index) return;
   if (wide.shaping) hb_font_destroy(wide.shaping);
@@ -232,7 +235,8 @@ void Fonts::Shape(std::string_view text, std::vector<Glyph>& out) {
       }
     }
     // A space after Arabic would end up on the far side of it.
-    int wanted = isBreak(text[at]) && font >= 0 ? (font == kArabic ? kMain : font) : FontForWord(text.substr(at, end - at));
+    int wanted = isBreak(text[at]) && font >= 0 ? (font == kArabic ? kMain : font)
+                                                : FontForWord(text.substr(at, end - at));
     if (wanted != font) {
       flush(at);
       font = wanted;

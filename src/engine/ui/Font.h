@@ -1,10 +1,9 @@
 #pragma once
 
+#include <glm/glm.hpp>
 #include <string>
 #include <string_view>
 #include <vector>
-
-#include <glm/glm.hpp>
 
 namespace engine {
 
@@ -16,8 +15,8 @@ class Fonts {
   struct Glyph {
     int font;
     uint32_t id;
-    uint32_t byte;      // where its letter starts in the text
-    float advance;      // all in parts of the letter size
+    uint32_t byte;  // where its letter starts in the text
+    float advance;  // all in parts of the letter size
     glm::vec2 offset;
   };
 

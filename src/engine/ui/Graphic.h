@@ -14,8 +14,8 @@ class Painter;
 class Graphic : public Component {
  public:
   Color color;
-  float rendererAlpha = 1;     // beside the colour's, for fades
-  bool raycastTarget = true;   // stops pointers
+  float rendererAlpha = 1;    // beside the colour's, for fades
+  bool raycastTarget = true;  // stops pointers
 
   void Awake() override;
   // Draws itself into its rectangle; the painter knows place, clip and inherited alpha.

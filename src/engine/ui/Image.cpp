@@ -6,8 +6,8 @@
 
 #include "engine/app/Log.h"
 #include "engine/render/Gpu.h"
-#include "engine/ui/Painter.h"
 #include "engine/ui/Pages.h"
+#include "engine/ui/Painter.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/Sprites.h"
 #include "engine/ui/UiClass.h"

@@ -18,8 +18,8 @@ class Image : public Graphic {
  public:
   std::string sprite;
   FillMethod fillMethod = FillMethod::None;
-  float fillAmount = 1;         // from left, bottom, or clockwise from the top
-  bool fillReverse = false;     // from right, top, or anticlockwise
+  float fillAmount = 1;      // from left, bottom, or clockwise from the top
+  bool fillReverse = false;  // from right, top, or anticlockwise
   bool preserveAspect = false;
 
   // A picture from elsewhere takes the place of the sprite.

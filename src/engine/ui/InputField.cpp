@@ -145,15 +145,20 @@ void InputField::TypeKey(int key, bool shift, bool control) {
   size_t low = std::min(caret_, anchor_), high = std::max(caret_, anchor_);
   bool selected = low != high;
   switch (key) {
-    case SDLK_LEFT: return go(selected && !shift ? low : control ? 0 : Before(text, caret_));
+    case SDLK_LEFT:
+      return go(selected && !shift ? low : control ? 0 : Before(text, caret_));
     case SDLK_RIGHT:
       return go(selected && !shift ? high : control ? text.size() : Behind(text, caret_));
     case SDLK_HOME:
-    case SDLK_UP: return go(0);
+    case SDLK_UP:
+      return go(0);
     case SDLK_END:
-    case SDLK_DOWN: return go(text.size());
-    case SDLK_BACKSPACE: return selected ? EraseSelection() : Replace(Before(text, caret_), caret_, "");
-    case SDLK_DELETE: return selected ? EraseSelection() : Replace(caret_, Behind(text, caret_), "");
+    case SDLK_DOWN:
+      return go(text.size());
+    case SDLK_BACKSPACE:
+      return selected ? EraseSelection() : Replace(Before(text, caret_), caret_, "");
+    case SDLK_DELETE:
+      return selected ? EraseSelection() : Replace(caret_, Behind(text, caret_), "");
     case SDLK_RETURN:
     case SDLK_KP_ENTER: {
       if (multiLine && !control) return TypeText("\n");
@@ -178,7 +183,8 @@ void InputField::TypeKey(int key, bool shift, bool control) {
         SDL_free(pasted);
       }
       return;
-    default: return;
+    default:
+      return;
   }
 }
 
@@ -233,8 +239,7 @@ void InputField::LateTick() {
   textComponent->text = shown;
   if (!multiLine) textComponent->maxLines = focused ? 0 : 1;
   Slide(textComponent.get(), caret, focused);
-  if (placeholder && placeholder != textComponent)
-    placeholder->object->SetActive(shown.empty());
+  if (placeholder && placeholder != textComponent) placeholder->object->SetActive(shown.empty());
 
   auto mark = [&](Ref<GameObject>& made, const char* name, Color color) -> RectTransform* {
     if (!made) {

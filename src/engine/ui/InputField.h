@@ -12,7 +12,7 @@ ENUM(InputKind, int, Any, Integer, Name, Password)
 // One line (or more) to type into.
 class InputField : public Selectable, public DragHandler {
  public:
-  std::string text;  // setting it tells nobody
+  std::string text;        // setting it tells nobody
   int characterLimit = 0;  // in letters; 0: none
   InputKind kind = InputKind::Any;
   bool multiLine = false;

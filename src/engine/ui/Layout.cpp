@@ -150,7 +150,8 @@ void StackLayout::Arrange(glm::vec2 size) {
     if (stretch) childSize[cross] = inner[cross];
     glm::vec2 place;
     place[main] = at;
-    place[cross] = (vertical ? padding.x : padding.y) + (inner[cross] - childSize[cross]) * part[cross];
+    place[cross] =
+        (vertical ? padding.x : padding.y) + (inner[cross] - childSize[cross]) * part[cross];
     PlaceChild(child, place, childSize);
     at += childSize[main] + spacing;
   }

@@ -11,14 +11,14 @@ class LayoutElement : public Component {
  public:
   glm::vec2 preferred{-1};  // below 0: not told
   glm::vec2 least{0};
-  float flex = 0;           // its share of the room that is left along the layout
+  float flex = 0;  // its share of the room that is left along the layout
   bool ignoreLayout = false;
 };
 
 // Arranges the active children of its object, each frame and when Rebuild is called.
 class LayoutGroup : public Component {
  public:
-  glm::vec4 padding{0};  // left, top, right, bottom
+  glm::vec4 padding{0};                              // left, top, right, bottom
   virtual glm::vec2 PreferredSize(float width) = 0;  // width below 0: free
   virtual void Arrange(glm::vec2 size) = 0;
 

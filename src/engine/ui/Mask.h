@@ -11,7 +11,7 @@ namespace engine {
 // lets pointers touch it only there.
 class Mask : public Component {
  public:
-  glm::vec4 padding{0};  // left, top, right, bottom: shrinks the window
+  glm::vec4 padding{0};         // left, top, right, bottom: shrinks the window
   engine::Rect Window() const;  // in screen units
   // What all masks above an object leave of the screen.
   static engine::Rect ClipOf(const GameObject* object);

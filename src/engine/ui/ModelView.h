@@ -7,8 +7,8 @@ namespace engine {
 class Camera;
 
 // Shows models from the front inside the interface: each view has a small stage of its own out of
-// the world's sight, a camera before it and a texture as sharp as the screen. Nothing is drawn while
-// nobody sees it.
+// the world's sight, a camera before it and a texture as sharp as the screen. Nothing is drawn
+// while nobody sees it.
 class ModelView : public RawImage {
  public:
   float viewHeight = 4.4f;  // of what is seen, in the world's units
@@ -18,7 +18,7 @@ class ModelView : public RawImage {
 
   // Put models here: what has no rotation faces the viewer. It turns, hides and goes with the view.
   GameObject* Stage();
-  void Clear();          // an empty stage
+  void Clear();  // an empty stage
   void Turn(float degrees);
 
   void OnDisable() override;

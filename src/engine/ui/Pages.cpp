@@ -146,7 +146,8 @@ void Examine(const Sprite& sprite, const std::vector<uint32_t>& rimmed, Pages::I
 
 const Pages::Letter& Pages::Find(int font, uint32_t glyph, int pixels, float outline) {
   uint64_t key = uint64_t(glyph) << 32 | uint64_t(font & 15) << 28 |
-                 uint64_t(std::min(pixels, 0xFFFF)) << 12 | uint64_t(std::lround(outline * 8)) % 4096;
+                 uint64_t(std::min(pixels, 0xFFFF)) << 12 |
+                 uint64_t(std::lround(outline * 8)) % 4096;
   auto [found, isNew] = pages.letters.try_emplace(key);
   if (!isNew) return found->second;
   auto drawn = Fonts::Draw(font, glyph, float(pixels), outline);

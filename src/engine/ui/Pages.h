@@ -15,9 +15,9 @@ class Pages {
   static constexpr int kSize = 1024;
   struct Letter {
     int page = 0;
-    glm::vec4 uv{0};       // left, top, right, bottom
-    glm::vec2 origin{0};   // pixels from its upper left corner to its place on the base line
-    glm::vec2 size{0};     // in pixels
+    glm::vec4 uv{0};      // left, top, right, bottom
+    glm::vec2 origin{0};  // pixels from its upper left corner to its place on the base line
+    glm::vec2 size{0};    // in pixels
   };
   struct Icon {
     int page = 0;

@@ -151,8 +151,8 @@ constexpr float kWorthPlain = 30000;
 
 void AddPlain(const glm::mat4& matrix, const Rect& clip, const Rect& rect, const Pages::Icon& icon,
               const Color& color, float alpha) {
-  const glm::vec2 corners[4] = {rect.min, {rect.min.x, rect.max.y}, rect.max,
-                                {rect.max.x, rect.min.y}};
+  const glm::vec2 corners[4] = {
+      rect.min, {rect.min.x, rect.max.y}, rect.max, {rect.max.x, rect.min.y}};
   const glm::vec2 none[4] = {};
   Paint paint;
   paint.kind = Command::Plain;
@@ -164,8 +164,8 @@ void AddPlain(const glm::mat4& matrix, const Rect& clip, const Rect& rect, const
 }  // namespace
 
 void Painter::Quad(const Rect& rect, int page, const glm::vec4& uv, const Color& color) {
-  const glm::vec2 corners[4] = {rect.min, {rect.min.x, rect.max.y}, rect.max,
-                                {rect.max.x, rect.min.y}};
+  const glm::vec2 corners[4] = {
+      rect.min, {rect.min.x, rect.max.y}, rect.max, {rect.max.x, rect.min.y}};
   const glm::vec2 uvs[4] = {{uv.x, uv.w}, {uv.x, uv.y}, {uv.z, uv.y}, {uv.z, uv.w}};
   Quad(corners, page, uvs, color);
 }
@@ -217,8 +217,8 @@ void Painter::Plain(const Rect& rect, const Color& color) {
 
 void Painter::Picture(const Rect& rect, const std::shared_ptr<Texture>& texture,
                       const glm::vec4& uv, const Color& color, bool premultiplied) {
-  const glm::vec2 corners[4] = {rect.min, {rect.min.x, rect.max.y}, rect.max,
-                                {rect.max.x, rect.min.y}};
+  const glm::vec2 corners[4] = {
+      rect.min, {rect.min.x, rect.max.y}, rect.max, {rect.max.x, rect.min.y}};
   const glm::vec2 uvs[4] = {{uv.x, uv.w}, {uv.x, uv.y}, {uv.z, uv.y}, {uv.z, uv.w}};
   Paint paint{Command::Picture, {}, {}, texture, premultiplied};
   paint.top = paint.bottom = Packed(color, alpha_);
@@ -286,9 +286,8 @@ void Painter::DrawCanvases() {
     using Kind = VertexBuffer::Kind;
     batch.buffer = std::make_unique<VertexBuffer>(
         int(sizeof(Vertex)),
-        std::vector<VertexBuffer::Attribute>{{0, 2, Kind::Float, 0},
-                                             {1, 3, Kind::Float, 8},
-                                             {2, 4, Kind::UByte, 20, true}});
+        std::vector<VertexBuffer::Attribute>{
+            {0, 2, Kind::Float, 0}, {1, 3, Kind::Float, 8}, {2, 4, Kind::UByte, 20, true}});
     batch.pages = std::make_unique<Shader>("ui pages", kVertex, kPagesFragment);
     batch.plain = std::make_unique<Shader>("ui plain", kVertex, kPlainFragment);
     batch.picture = std::make_unique<Shader>("ui picture", kVertex, kPictureFragment);
@@ -320,7 +319,8 @@ void Painter::DrawCanvases() {
   for (auto& command : batch.commands) {
     if (command.clipped) {
       float scale = Screen::Scale();
-      glm::ivec2 min = glm::floor(command.clip.min * scale), max = glm::ceil(command.clip.max * scale);
+      glm::ivec2 min = glm::floor(command.clip.min * scale),
+                 max = glm::ceil(command.clip.max * scale);
       glEnable(GL_SCISSOR_TEST);
       glScissor(view.x + min.x, view.y + min.y, std::max(max.x - min.x, 0),
                 std::max(max.y - min.y, 0));

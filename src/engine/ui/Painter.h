@@ -1,9 +1,8 @@
 #pragma once
 
 #include <functional>
-#include <memory>
-
 #include <glm/glm.hpp>
+#include <memory>
 
 #include "engine/math/Color.h"
 #include "engine/math/Rect.h"

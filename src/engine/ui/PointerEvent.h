@@ -10,13 +10,13 @@ class GameObject;
 
 // A mouse or a finger; in screen units.
 struct PointerEvent {
-  int pointer = 0;              // 0 is the mouse or the first finger
+  int pointer = 0;  // 0 is the mouse or the first finger
   glm::vec2 position{0};
-  glm::vec2 delta{0};           // since the last event
+  glm::vec2 delta{0};  // since the last event
   glm::vec2 pressPosition{0};
   bool dragging = false;
-  bool clickable = false;       // still ends in a click when it is let go here
-  Ref<GameObject> pressed;      // what was pressed
+  bool clickable = false;   // still ends in a click when it is let go here
+  Ref<GameObject> pressed;  // what was pressed
 };
 
 // Derive a component from these to be told. An event goes to the nearest object above the touched
@@ -25,7 +25,7 @@ class PointerHandler {
  public:
   virtual ~PointerHandler() = default;
   virtual void OnPointerDown(const PointerEvent&) {}
-  virtual void OnPointerUp(const PointerEvent&) {}     // also when the pointer has left it
+  virtual void OnPointerUp(const PointerEvent&) {}  // also when the pointer has left it
   virtual void OnPointerEnter(const PointerEvent&) {}
   virtual void OnPointerExit(const PointerEvent&) {}
   virtual void OnPointerClick(const PointerEvent&) {}  // let go on the object that was pressed

@@ -15,8 +15,8 @@ class RawImage : public Graphic {
   RawImage() { raycastTarget = false; }
   std::shared_ptr<Texture> texture;
   engine::Rect part{{0, 0}, {1, 1}};  // of the texture, from its lower left corner
-  bool flipped = false;        // render targets hold their lowest row first
-  bool premultiplied = false;  // as render targets usually are
+  bool flipped = false;               // render targets hold their lowest row first
+  bool premultiplied = false;         // as render targets usually are
   bool preserveAspect = false;
 
   void Paint(Painter& painter) override;

@@ -23,22 +23,23 @@ struct Document {
 
   std::string Where(xml_node node) const {
     auto offset = std::min(size_t(std::max<ptrdiff_t>(node.offset_debug(), 0)), text.size());
-    return name + ":" + std::to_string(1 + std::count(text.begin(), text.begin() + long(offset), '\n'));
+    return name + ":" +
+           std::to_string(1 + std::count(text.begin(), text.begin() + long(offset), '\n'));
   }
 };
 
-std::shared_ptr<Document> Parse(std::string name, std::string text, std::vector<std::string>& errors) {
+std::shared_ptr<Document> Parse(std::string name, std::string text,
+                                std::vector<std::string>& errors) {
   auto document = std::make_shared<Document>();
   document->name = std::move(name);
   document->text = std::move(text);
   auto result = document->xml.load_buffer(document->text.data(), document->text.size());
   if (!result) {
     auto offset = std::min(size_t(result.offset), document->text.size());
-    errors.push_back(
-        document->name + ":" +
-        std::to_string(1 + std::count(document->text.begin(),
-                                      document->text.begin() + long(offset), '\n')) +
-        ": " + result.description());
+    errors.push_back(document->name + ":" +
+                     std::to_string(1 + std::count(document->text.begin(),
+                                                   document->text.begin() + long(offset), '\n')) +
+                     ": " + result.description());
   }
   return document;
 }
@@ -74,9 +75,8 @@ size_t Distance(std::string_view a, std::string_view b) {
 std::string Nearest(std::string_view wrong, std::vector<std::string_view> names) {
   std::sort(names.begin(), names.end());
   names.erase(std::unique(names.begin(), names.end()), names.end());
-  std::stable_sort(names.begin(), names.end(), [&](auto a, auto b) {
-    return Distance(wrong, a) < Distance(wrong, b);
-  });
+  std::stable_sort(names.begin(), names.end(),
+                   [&](auto a, auto b) { return Distance(wrong, a) < Distance(wrong, b); });
   std::string text;
   for (size_t i = 0; i < std::min<size_t>(names.size(), 3); ++i)
     text += (i ? ", " : "; nearest: ") + std::string(names[i]);
@@ -118,7 +118,7 @@ struct Scope {
   bool isWidget = false;
   bool isOwner = false;  // around a prefab: its handlers can be called, its names aren't bound
   const ClassInfo* record = nullptr;
-  const UiClass* where = nullptr;  // holds the record
+  const UiClass* where = nullptr;   // holds the record
   std::vector<Recipe::Step> steps;  // to the record
 };
 
@@ -157,9 +157,9 @@ class Compiler {
 
  private:
   static constexpr std::string_view kCommon[] = {
-      "name", "id", "class", "with", "at", "pos", "size", "width", "height", "margin", "pivot",
-      "scale", "rotation", "active", "alpha", "flex", "layer", "if", "count", "template",
-      "anchorMin", "anchorMax"};
+      "name",   "id",     "class", "with",     "at",        "pos",      "size",  "width",
+      "height", "margin", "pivot", "scale",    "rotation",  "active",   "alpha", "flex",
+      "layer",  "if",     "count", "template", "anchorMin", "anchorMax"};
 
   Environment* NewEnvironment(std::shared_ptr<Document> document) {
     environments_.push_back({std::move(document), {}, {}, false, {}});
@@ -190,9 +190,8 @@ class Compiler {
   }
 
   static bool Told(std::string_view text, const Environment& environment) {
-    return std::any_of(environment.told.begin(), environment.told.end(), [&](auto& name) {
-      return text.find("$" + name) != text.npos;
-    });
+    return std::any_of(environment.told.begin(), environment.told.end(),
+                       [&](auto& name) { return text.find("$" + name) != text.npos; });
   }
 
   std::vector<Attribute> AttributesOf(Source source, const Scope* scope,
@@ -268,7 +267,8 @@ class Compiler {
 
   void Children(Recipe::Node& node, Source source, const Scope* scope, int depth) {
     for (auto child : source.node.children())
-      if (child.type() == pugi::node_element) Child(node, {child, source.environment}, scope, depth);
+      if (child.type() == pugi::node_element)
+        Child(node, {child, source.environment}, scope, depth);
   }
 
   void Child(Recipe::Node& node, Source child, const Scope* scope, int depth) {
@@ -347,7 +347,8 @@ class Compiler {
   std::pair<std::shared_ptr<Document>, xml_node> FindPart(const std::string& tag) {
     auto theme = Load("theme", recipe_.errors);
     if (!theme) return {};
-    return {theme, theme->xml.document_element().find_child_by_attribute("Part", "name", tag.c_str())};
+    return {theme,
+            theme->xml.document_element().find_child_by_attribute("Part", "name", tag.c_str())};
   }
 
   Recipe::Node Part(std::shared_ptr<Document> document, xml_node part, Source source,
@@ -524,7 +525,8 @@ class Compiler {
     for (auto* scope = attribute.scope; scope; scope = scope->outer) {
       if (scope->isOwner) continue;
       const UiClass* where = scope->where;
-      auto* field = scope->record ? scope->record->Find(name) : scope->type->FindField(name, &where);
+      auto* field =
+          scope->record ? scope->record->Find(name) : scope->type->FindField(name, &where);
       if (!scope->isWidget) {
         hasClass = true;
         if (scope->record)
@@ -550,8 +552,8 @@ class Compiler {
       if (isList) node.name = name + "[" + std::to_string(place) + "]";
       auto* item = isList ? field->type->item : field->type;
       if (item->kind == Kind::Record) {
-        opened_.push_back({inner, scope->id, scope->type, false, false, &item->fields(), where,
-                           bind.steps});
+        opened_.push_back(
+            {inner, scope->id, scope->type, false, false, &item->fields(), where, bind.steps});
         inner = &opened_.back();
       }
       node.binds.push_back(std::move(bind));
@@ -643,9 +645,9 @@ class Compiler {
         }
         size_t least = listen.constants.size(), most = least + event.arguments;
         if (handler->parameters.size() < least || handler->parameters.size() > most)
-          return Error(attribute.where,
-                       name + " wants " + std::to_string(handler->parameters.size()) +
-                           " values, there are " + std::to_string(most));
+          return Error(attribute.where, name + " wants " +
+                                            std::to_string(handler->parameters.size()) +
+                                            " values, there are " + std::to_string(most));
         node.listens.push_back(std::move(listen));
         return;
       }

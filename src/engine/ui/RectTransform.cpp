@@ -136,9 +136,10 @@ const RectTransform::Parts& RectTransform::GetParts() const {
   if (all.size() != partCount_ || all.back() != lastPart_) {
     partCount_ = all.size();
     lastPart_ = all.back();
-    parts_ = {object->Get<Graphic>(),     object->Get<CanvasGroup>(), object->Get<Mask>(),
-              object->Get<Canvas>(),      object->Get<LayoutGroup>(), object->Get<LayoutElement>(),
-              object->Get<ContentSizeFitter>()};
+    parts_ = {
+        object->Get<Graphic>(),          object->Get<CanvasGroup>(), object->Get<Mask>(),
+        object->Get<Canvas>(),           object->Get<LayoutGroup>(), object->Get<LayoutElement>(),
+        object->Get<ContentSizeFitter>()};
   }
   return parts_;
 }

@@ -20,10 +20,10 @@ class RectTransform final : public Component {
  public:
   // Where the corners are held, as parts of the parent: (0, 0) is its lower left corner.
   glm::vec2 anchorMin{0.5f}, anchorMax{0.5f};
-  glm::vec2 pivot{0.5f};             // the point that is placed, turned and scaled around
-  glm::vec2 anchoredPosition{0};     // of the pivot, from where the anchors hold it
+  glm::vec2 pivot{0.5f};          // the point that is placed, turned and scaled around
+  glm::vec2 anchoredPosition{0};  // of the pivot, from where the anchors hold it
   float anchoredZ = 0;
-  glm::vec2 sizeDelta{0};            // larger than the space between the anchors by this
+  glm::vec2 sizeDelta{0};  // larger than the space between the anchors by this
   // Moves and fades everything below: the face of a button that is held down or off.
   glm::vec2 contentShift{0};
   float contentAlpha = 1;
@@ -38,17 +38,17 @@ class RectTransform final : public Component {
   void SetOffsetMin(glm::vec2 value);
   void SetOffsetMax(glm::vec2 value);
   void SetAnchors(glm::vec2 min, glm::vec2 max) { anchorMin = min, anchorMax = max; }
-  void Fill();                       // the whole parent
-  void SetSize(glm::vec2 size);      // whatever the anchors
+  void Fill();                   // the whole parent
+  void SetSize(glm::vec2 size);  // whatever the anchors
   void SetWidth(float width);
   void SetHeight(float height);
 
-  Rect GetRect() const;              // in its own space: (0, 0) is the pivot
+  Rect GetRect() const;  // in its own space: (0, 0) is the pivot
   glm::vec2 Size() const;
-  Rect WorldRect() const;            // in screen units, the box around it when it is turned
+  Rect WorldRect() const;  // in screen units, the box around it when it is turned
   // Lower left, upper left, upper right, lower right; in screen units.
   void WorldCorners(glm::vec3 corners[4]) const;
-  glm::vec2 ToLocal(glm::vec2 screen) const;   // from the pivot
+  glm::vec2 ToLocal(glm::vec2 screen) const;  // from the pivot
   glm::vec2 ToScreen(glm::vec2 local) const;
   bool Contains(glm::vec2 screen) const { return GetRect().Contains(ToLocal(screen)); }
 

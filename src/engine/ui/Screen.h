@@ -17,7 +17,7 @@ class Screen {
   static float Width() { return kWidth; }
   static float Height() { return size_.y; }
   static glm::vec2 Size() { return size_; }
-  static float Scale() { return scale_; }  // pixels to a unit
+  static float Scale() { return scale_; }             // pixels to a unit
   static glm::ivec4 Viewport() { return viewport_; }  // x, y (from below), width, height in pixels
 
   static void SetPixels(glm::ivec2 window);

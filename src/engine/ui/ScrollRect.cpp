@@ -95,7 +95,8 @@ void ScrollRect::Reveal(const RectTransform* child) {
   glm::vec2 by(0);
   for (int axis = 0; axis < 2; ++axis) {
     if (inside.max[axis] > window.max[axis]) by[axis] = window.max[axis] - inside.max[axis];
-    if (inside.min[axis] + by[axis] < window.min[axis]) by[axis] = window.min[axis] - inside.min[axis];
+    if (inside.min[axis] + by[axis] < window.min[axis])
+      by[axis] = window.min[axis] - inside.min[axis];
   }
   Move(by);
   velocity_ = {0, 0};
@@ -119,7 +120,8 @@ void ScrollRect::OnBeginDrag(const PointerEvent&) {
 void ScrollRect::OnDrag(const PointerEvent& event) {
   if (!dragging_ || !Running() || !content) return;
   glm::vec2 scale = glm::max(glm::abs(glm::vec2(Viewport()->object->WorldMatrix()[0][0],
-                                                Viewport()->object->WorldMatrix()[1][1])), 0.01f);
+                                                Viewport()->object->WorldMatrix()[1][1])),
+                             0.01f);
   glm::vec2 by = event.delta / scale * glm::vec2(horizontal, vertical);
   glm::vec2 excess = Excess(), room = Viewport()->Size();
   for (int axis = 0; axis < 2; ++axis) {
@@ -127,7 +129,8 @@ void ScrollRect::OnDrag(const PointerEvent& event) {
     if (!elastic)
       by[axis] = 0;
     else
-      by[axis] *= std::max(0.0f, 1 - std::abs(excess[axis]) * 2 / std::max(room[axis], 1.0f)) * 0.6f;
+      by[axis] *=
+          std::max(0.0f, 1 - std::abs(excess[axis]) * 2 / std::max(room[axis], 1.0f)) * 0.6f;
   }
   Move(by);
   if (!elastic) Move(Excess());

@@ -14,13 +14,13 @@ class Slider;
 class ScrollRect : public Component, public DragHandler {
  public:
   bool horizontal = false, vertical = true;
-  bool elastic = true;       // may be drawn past its end and comes back
-  float elasticity = 0.1f;   // seconds to come back
+  bool elastic = true;      // may be drawn past its end and comes back
+  float elasticity = 0.1f;  // seconds to come back
   bool inertia = true;
   float deceleration = 0.135f;  // part of its speed left after a second
   float wheelStep = 80;
   Ref<RectTransform> viewport, content;
-  Ref<RectTransform> thumb;  // a bar that shows where one is, in a track of its own
+  Ref<RectTransform> thumb;         // a bar that shows where one is, in a track of its own
   Event<glm::vec2> onValueChanged;  // the normalized position
 
   // 0 is left and bottom, 1 right and top.

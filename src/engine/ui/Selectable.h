@@ -14,7 +14,7 @@ class Selectable : public Component, public PointerHandler {
   bool interactable = true;
   Ref<Image> targetImage;  // found on the same object when it is empty
   std::string pressedSprite, disabledSprite;
-  float pressedShift = 7;      // how far the face goes down with its content
+  float pressedShift = 7;       // how far the face goes down with its content
   float disabledAlpha = 0.55f;  // of the content
 
   // With the groups above it, and active.

@@ -22,9 +22,8 @@ void Slider::Set(float newValue) {
 }
 
 float Slider::NormalizedValue() const {
-  return maxValue == minValue
-             ? 0
-             : std::clamp((value - minValue) / (maxValue - minValue), 0.0f, 1.0f);
+  return maxValue == minValue ? 0
+                              : std::clamp((value - minValue) / (maxValue - minValue), 0.0f, 1.0f);
 }
 
 void Slider::Follow(const PointerEvent& event) {

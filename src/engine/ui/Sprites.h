@@ -1,9 +1,8 @@
 #pragma once
 
+#include <glm/glm.hpp>
 #include <string>
 #include <string_view>
-
-#include <glm/glm.hpp>
 
 namespace engine {
 

@@ -14,7 +14,9 @@ namespace engine {
 namespace {
 
 // Ref<anything> holds the same as Ref<Object>.
-void SetRef(void* field, Object* object) { *static_cast<Ref<Object>*>(field) = Ref<Object>(object); }
+void SetRef(void* field, Object* object) {
+  *static_cast<Ref<Object>*>(field) = Ref<Object>(object);
+}
 
 Object* Referred(GameObject* object, const char* key) {
   if (key == &typeKey<GameObject>) return object;
@@ -94,7 +96,8 @@ GameObject* RecipeRun::Build(const Recipe::Node& node, GameObject* parent, bool 
     components.push_back(onlyWidgets && !type->isWidget ? nullptr : type->Add(object));
   if (node.alpha) object->GetOrAdd<CanvasGroup>()->alpha = *node.alpha;
   if (node.flex > 0) object->GetOrAdd<LayoutElement>()->flex = node.flex;
-  for (auto [scope, component] : node.scopes) scopes_[size_t(scope)] = components[size_t(component)];
+  for (auto [scope, component] : node.scopes)
+    scopes_[size_t(scope)] = components[size_t(component)];
 
   for (auto& set : node.sets) {
     if (!components[size_t(set.component)]) continue;
@@ -116,7 +119,8 @@ GameObject* RecipeRun::Build(const Recipe::Node& node, GameObject* parent, bool 
               });
   }
   for (auto& refer : node.refers)
-    if (components[size_t(refer.component)]) later_.push_back({object, components[size_t(refer.component)], &refer});
+    if (components[size_t(refer.component)])
+      later_.push_back({object, components[size_t(refer.component)], &refer});
   for (auto& bind : node.binds) {
     if (!scopes_[size_t(bind.scope)]) continue;
     auto [field, type] = FieldOf(bind);
@@ -174,7 +178,8 @@ Prefab::Prefab(const std::string& templateName) : recipe_(Recipe::Find(templateN
 
 GameObject* Prefab::Instantiate(GameObject* parent) const {
   if (recipe_) return RecipeRun(*recipe_, owners_).Make(parent);
-  LogError("an empty prefab was to be made under %s", parent ? parent->Path().c_str() : "the scene");
+  LogError("an empty prefab was to be made under %s",
+           parent ? parent->Path().c_str() : "the scene");
   return nullptr;
 }
 

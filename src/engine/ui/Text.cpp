@@ -64,7 +64,7 @@ struct TextGeometry {
   std::vector<Letter> letters;
   std::vector<Line> lines;
   std::vector<Quad> quads;
-  float size = 0;      // at which it is drawn
+  float size = 0;  // at which it is drawn
   bool cutWord = false;
   bool shortened = false;  // some letters are gone: anew for another room
 
@@ -337,8 +337,8 @@ void Text::Paint(Painter& painter) {
       if (image.size.x <= 0) return;
       float unit = wanted / float(pixels) / key.scale;
       // Whole pixels keep the letters sharp.
-      glm::vec2 at = glm::round((pen + letter.glyph.offset * g.size * letter.size) * key.scale) /
-                     key.scale;
+      glm::vec2 at =
+          glm::round((pen + letter.glyph.offset * g.size * letter.size) * key.scale) / key.scale;
       glm::vec2 corner = at + glm::vec2(-image.origin.x, image.origin.y - image.size.y) * unit;
       g.quads.push_back({image.page, letter.style,
                          engine::Rect::FromSize(corner, image.size * unit), image.uv, layer});

@@ -21,19 +21,19 @@ class Text : public Graphic {
   float fontSize = 26;
   TextAlign align = TextAlign::Left;
   bool wrap = true;
-  bool richText = true;        // false: shows markup as it was typed (names, chat)
-  bool bestFit = false;        // shrinks down to leastSize until it fits its rectangle
+  bool richText = true;  // false: shows markup as it was typed (names, chat)
+  bool bestFit = false;  // shrinks down to leastSize until it fits its rectangle
   float leastSize = 16;
   float lineSpacing = 1;
-  int maxLines = 0;            // 0: any; the rest ends in "…"
-  float outline = 0;           // units
+  int maxLines = 0;   // 0: any; the rest ends in "…"
+  float outline = 0;  // units
   Color outlineColor = Color::Hex(0x2B2140);
   glm::vec2 shadow{0};
   Color shadowColor = Color::Hex(0x181028, 0.5f);
 
   void Paint(Painter& painter) override;
-  glm::vec2 PreferredSize() override;             // without wrapping
-  float PreferredHeight(float width) override;    // wrapped to that width
+  glm::vec2 PreferredSize() override;           // without wrapping
+  float PreferredHeight(float width) override;  // wrapped to that width
   // The size at which it is drawn now (bestFit) and the number of lines.
   float DrawnSize();
   int LineCount();

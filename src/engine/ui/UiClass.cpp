@@ -25,7 +25,13 @@ Registry& Classes() {
 UiClass::UiClass(std::string_view name, const char* key, const char* baseKey, bool isWidget,
                  Component* (*add)(GameObject*), void* (*self)(Component*),
                  bool (*is)(const Component*), Describe describe)
-    : name(name), isWidget(isWidget), key_(key), baseKey_(baseKey), add_(add), self_(self), is_(is),
+    : name(name),
+      isWidget(isWidget),
+      key_(key),
+      baseKey_(baseKey),
+      add_(add),
+      self_(self),
+      is_(is),
       describe_(describe) {
   Classes().byName[name] = this;
   Classes().byKey[key] = this;

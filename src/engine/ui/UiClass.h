@@ -83,7 +83,9 @@ class UiClass {
   static const UiClass* Find(std::string_view name);
   static const UiClass* Find(const char* key);
   template <class T>
-  static const UiClass* Of() { return Find(&typeKey<T>); }
+  static const UiClass* Of() {
+    return Find(&typeKey<T>);
+  }
   static std::vector<std::string_view> Names();
   // Templates that say `name` get the other class from now on: the game's own button for Button.
   static bool Replace(std::string_view name, std::string_view with);
@@ -104,12 +106,12 @@ class UiClass {
   void AddFields(std::span<const Field> fields) { fields_.assign(fields.begin(), fields.end()); }
   template <class C, class R, class... Args>
   void AddHandler(std::string_view handler, R (C::*method)(Args...)) {
-    handlers_.push_back(
-        {handler,
-         {&TypeOf<std::decay_t<Args>>()...},
-         [method](Component* component, std::span<const UiValue> values) {
-           Call(static_cast<C*>(component), method, values, std::index_sequence_for<Args...>());
-         }});
+    handlers_.push_back({handler,
+                         {&TypeOf<std::decay_t<Args>>()...},
+                         [method](Component* component, std::span<const UiValue> values) {
+                           Call(static_cast<C*>(component), method, values,
+                                std::index_sequence_for<Args...>());
+                         }});
   }
 
  private:
@@ -233,21 +235,21 @@ struct FieldType<Prefab> {
 
 }  // namespace engine
 
-#define ENGINE_UI_CLASS(Type, BaseType, isWidget)                                          \
-  namespace {                                                                              \
-  struct UiClassOf##Type {                                                                 \
-    using Self = Type;                                                                     \
-    static void Describe(::engine::UiClass& ui);                                           \
-  };                                                                                       \
-  const ::engine::UiClass uiClassOf##Type(                                                 \
-      #Type, &::engine::typeKey<Type>, &::engine::typeKey<BaseType>, isWidget,             \
-      &::engine::AddTo<Type>,                                                              \
+#define ENGINE_UI_CLASS(Type, BaseType, isWidget)                                            \
+  namespace {                                                                                \
+  struct UiClassOf##Type {                                                                   \
+    using Self = Type;                                                                       \
+    static void Describe(::engine::UiClass& ui);                                             \
+  };                                                                                         \
+  const ::engine::UiClass uiClassOf##Type(                                                   \
+      #Type, &::engine::typeKey<Type>, &::engine::typeKey<BaseType>, isWidget,               \
+      &::engine::AddTo<Type>,                                                                \
       [](::engine::Component* component) -> void* { return static_cast<Type*>(component); }, \
-      [](const ::engine::Component* component) {                                           \
-        return dynamic_cast<const Type*>(component) != nullptr;                            \
-      },                                                                                   \
-      &UiClassOf##Type::Describe);                                                         \
-  }                                                                                        \
+      [](const ::engine::Component* component) {                                             \
+        return dynamic_cast<const Type*>(component) != nullptr;                              \
+      },                                                                                     \
+      &UiClassOf##Type::Describe);                                                           \
+  }                                                                                          \
   void UiClassOf##Type::Describe([[maybe_unused]] ::engine::UiClass& ui)
 
 #define UI_CLASS(Type, BaseType) ENGINE_UI_CLASS(Type, BaseType, false)
@@ -258,14 +260,14 @@ struct FieldType<Prefab> {
 #define UI_REPLACE(Type, With) \
   [[maybe_unused]] static const bool uiReplace##Type = ::engine::UiClass::Replace(#Type, #With);
 
-#define BIND_FIELDS(...)                                                                \
-  {                                                                                     \
+#define BIND_FIELDS(...)                                                                   \
+  {                                                                                        \
     static constexpr ::engine::Field fields[] = {ENGINE_EXPAND(ENGINE_EACH(__VA_ARGS__))}; \
-    ui.AddFields(fields);                                                               \
+    ui.AddFields(fields);                                                                  \
   }
 
 #define ENGINE_HANDLER(a, ...) \
   ui.AddHandler(#a, &Self::a); \
-  __VA_OPT__(ENGINE_HANDLER_AGAIN ENGINE_PARENS (__VA_ARGS__))
+  __VA_OPT__(ENGINE_HANDLER_AGAIN ENGINE_PARENS(__VA_ARGS__))
 #define ENGINE_HANDLER_AGAIN() ENGINE_HANDLER
 #define BIND_HANDLERS(...) ENGINE_EXPAND(ENGINE_HANDLER(__VA_ARGS__))

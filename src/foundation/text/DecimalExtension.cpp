@@ -11,7 +11,7 @@ namespace DecimalExtension {
 
 namespace {
 
-constexpr const char* kUnits[] = {"",  "K",  "M",  "G",  "T",  "P",  "F",  "E",  "Z",  "Y",
+constexpr const char* kUnits[] = {"",   "K",  "M",  "G",  "T",  "P",  "F",  "E",  "Z",  "Y",
                                   "KK", "MM", "GG", "TT", "PP", "FF", "EE", "ZZ", "YY", "KKK"};
 constexpr const char* kUnitsKR[] = {"",   "만", "억", "조", "경", "해", "자", "양", "구", "간",
                                     "정", "재", "극", "항", "아", "나", "불", "무", "홍", "몽"};

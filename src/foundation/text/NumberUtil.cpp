@@ -46,8 +46,7 @@ BigInteger BigIntMultiply(const BigInteger& value, double rate) {
 
 float BigIntDivideByFloat(const BigInteger& a, const BigInteger& b) {
   size_t length = std::max(a.str().size(), b.str().size());
-  BigInteger scale =
-      Pow(BigInteger(10), length > 5 ? unsigned(length - 5) : 0u);
+  BigInteger scale = Pow(BigInteger(10), length > 5 ? unsigned(length - 5) : 0u);
   auto top = static_cast<float>(static_cast<int>(a / scale));
   auto bottom = static_cast<float>(static_cast<int>(b / scale));
   return bottom == 0 ? 0 : top / bottom;
@@ -64,7 +63,8 @@ int GetVersionAsNumber(std::string_view version) {
 
 float CalRewardRate(int curStage, int bestStage) {
   if (bestStage == 0) return 1.5f;
-  return std::min(RoundFloat(static_cast<float>(curStage) / static_cast<float>(bestStage), 2), 1.5f);
+  return std::min(RoundFloat(static_cast<float>(curStage) / static_cast<float>(bestStage), 2),
+                  1.5f);
 }
 
 float CalBounsRewardRate(int grade, int lv) {

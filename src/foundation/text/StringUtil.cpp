@@ -72,8 +72,7 @@ BigInteger ShortStringToBigInt(std::string_view text) {
     if (c >= 'A' && c <= 'Z') power += static_cast<unsigned>(c - 'A' + 1);
   float head = 0;
   std::from_chars(upper.data(), upper.data() + letters, head);
-  return BigInteger(static_cast<int64_t>(head * 100)) *
-         Pow(BigInteger(1000), power) / 100;
+  return BigInteger(static_cast<int64_t>(head * 100)) * Pow(BigInteger(1000), power) / 100;
 }
 
 std::string CalcurateScore(int score, int count) {

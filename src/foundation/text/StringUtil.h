@@ -19,7 +19,7 @@ std::string BigNumberUnit(int group);
 // With leading zeros up to `count` characters.
 std::string CalcurateScore(int score, int count);
 
-size_t Letters(const std::string& text);   // not bytes
+size_t Letters(const std::string& text);  // not bytes
 std::string Trim(std::string_view text);  // without white space at its ends
 
 std::string Grouped(const engine::BigInteger& value);  // 1,234,567

@@ -99,9 +99,14 @@ void STweenSlide::UpdateValue(const float& value) {
   }
 
 UI_CLASS(STween, Component) {}
-UI_CLASS(STweenGroup, STween){BIND_FIELDS(stweens) BIND_HANDLERS(Begin)} TWEEN_CLASS(STweenAlpha)
-    TWEEN_CLASS(STweenColor) TWEEN_CLASS(STweenOffSetMin) TWEEN_CLASS(STweenPosition)
-        TWEEN_CLASS(STweenPositionX) TWEEN_CLASS(STweenPositionY) TWEEN_CLASS(STweenPositionZ)
-            TWEEN_CLASS(STweenRotate) TWEEN_CLASS(STweenScale) TWEEN_CLASS(STweenScaleX)
-                TWEEN_CLASS(STweenScaleY) TWEEN_CLASS(STweenSize) TWEEN_CLASS(STweenSizeX)
-                    TWEEN_CLASS(STweenSizeY) TWEEN_CLASS(STweenSlide)
+UI_CLASS(STweenGroup, STween) {
+  BIND_FIELDS(stweens)
+  BIND_HANDLERS(Begin)
+}
+TWEEN_CLASS(STweenAlpha)
+TWEEN_CLASS(STweenColor)
+TWEEN_CLASS(STweenOffSetMin) TWEEN_CLASS(STweenPosition) TWEEN_CLASS(STweenPositionX)
+    TWEEN_CLASS(STweenPositionY) TWEEN_CLASS(STweenPositionZ) TWEEN_CLASS(STweenRotate)
+        TWEEN_CLASS(STweenScale) TWEEN_CLASS(STweenScaleX) TWEEN_CLASS(STweenScaleY)
+            TWEEN_CLASS(STweenSize) TWEEN_CLASS(STweenSizeX) TWEEN_CLASS(STweenSizeY)
+                TWEEN_CLASS(STweenSlide)

@@ -127,6 +127,6 @@ void UEContinuativeButton::Tick() {
   Press();
 }
 
-UI_WIDGET(UEButton, Button){BIND_FIELDS(useContinueClick, reactionType)} UI_REPLACE(Button,
-                                                                                    UEButton)
-    UI_WIDGET(UEContinuativeButton, Button) {}
+UI_WIDGET(UEButton, Button) { BIND_FIELDS(useContinueClick, reactionType) }
+UI_REPLACE(Button, UEButton)
+UI_WIDGET(UEContinuativeButton, Button) {}

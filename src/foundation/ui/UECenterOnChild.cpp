@@ -95,8 +95,8 @@ void UEIndicatorItem::OnOff(bool on) {
   if (onImage) onImage->STweenBase::Begin(on ? 0.0f : 1.0f, on ? 1.0f : 0.0f);
 }
 
-UI_WIDGET(UECenterOnChild, Component){BIND_FIELDS(scrollRect, itemContainer, indicator, vertical,
-                                                  speed)} UI_WIDGET(UEIndicator, Component){
-    BIND_FIELDS(indicatorItemPrefab)} UI_CLASS(UEIndicatorItem, Component) {
-  BIND_FIELDS(onImage)
+UI_WIDGET(UECenterOnChild, Component) {
+  BIND_FIELDS(scrollRect, itemContainer, indicator, vertical, speed)
 }
+UI_WIDGET(UEIndicator, Component) { BIND_FIELDS(indicatorItemPrefab) }
+UI_CLASS(UEIndicatorItem, Component) { BIND_FIELDS(onImage) }

@@ -162,6 +162,6 @@ UEListComponent* UEListContainer::ItemOf(int index) const {
   return nullptr;
 }
 
-UI_WIDGET(UEListContainer, Component){BIND_FIELDS(scrollRect, spacing)} UI_CLASS(UEListComponent,
-                                                                        Component) {}
+UI_WIDGET(UEListContainer, Component) { BIND_FIELDS(scrollRect, spacing) }
+UI_CLASS(UEListComponent, Component) {}
 UI_CLASS(UESampleListItem, UEListComponent) {}

@@ -57,7 +57,7 @@ class UEPopup : public Component {
   static bool HasPopup() { return !opened.empty(); }
   static void HideAll();
   static bool HidingAll() { return hidingAll; }  // nothing is to follow then
-  static void HideAllForReset();  // at once, telling nobody
+  static void HideAllForReset();                 // at once, telling nobody
 
   virtual void Show(float tweenDuration = DEFAULT_TWEEN_DURATION, bool usingScaleAnim = true);
   virtual void Hide(float tweenDuration = DEFAULT_TWEEN_DURATION, bool usingScaleAnim = true);
@@ -97,7 +97,7 @@ class UEPopup : public Component {
   bool completeShow = false;  // has been fully open
   bool completeHide = false;
   bool initialized = false;
-  float fullHeight = 0;       // of the body, before it was fitted
+  float fullHeight = 0;  // of the body, before it was fitted
 
   SimpleTweenerEx bodyScaleTweener, alphaTweener;
   TweenLerp<glm::vec3> bodyScaleTweenValue;

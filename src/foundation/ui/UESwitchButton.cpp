@@ -46,7 +46,7 @@ void UETabButton::OnPointerClick(const PointerEvent&) {
   if (CanvasGroup::Interactable(object)) onTab(index);
 }
 
-UI_WIDGET(UESwitchButton, Component){BIND_FIELDS(enabledObj, disabledObj, slider, onSwitch,
-                                                 isOn)} UI_WIDGET(UETabButton, Component) {
-  BIND_FIELDS(enabledObj, disabledObj, onTab, index, isSelected)
+UI_WIDGET(UESwitchButton, Component) {
+  BIND_FIELDS(enabledObj, disabledObj, slider, onSwitch, isOn)
 }
+UI_WIDGET(UETabButton, Component) { BIND_FIELDS(enabledObj, disabledObj, onTab, index, isSelected) }

@@ -51,8 +51,9 @@ TEST_F(AnimationTest, EveryEventIsCalledOnceHoweverLongTheFrames) {
     float seconds, speed;
     const char* heard;
   };
-  for (auto& c : {Case{"IDLE", 3.5f, 1, "0101010"}, Case{"IDLE", 1.75f, 2, "0101010"},
-                  Case{"ATK1", 0.3f, 1, "h"}, Case{"ATK1", 9, 1, "he"}, Case{"ATK1", 0.25f, 2, "he"}})
+  for (auto& c :
+       {Case{"IDLE", 3.5f, 1, "0101010"}, Case{"IDLE", 1.75f, 2, "0101010"},
+        Case{"ATK1", 0.3f, 1, "h"}, Case{"ATK1", 9, 1, "he"}, Case{"ATK1", 0.25f, 2, "he"}})
     for (float step : {0.01f, 0.13f, 10.0f}) {
       listener->heard.clear();
       animator->speed = c.speed;
@@ -166,7 +167,8 @@ TEST_F(AnimationTest, EffectsTellTheirEndWithNothingDrawn) {
 
 TEST(AnimationCurveTest, GoesThroughItsKeysAndStandsOutsideThem) {
   auto curve = AnimationCurve::EaseInOut(1, 2, 3, 6);
-  for (auto [time, value] : {std::pair{0.f, 2.f}, {1.f, 2.f}, {1.5f, 2.625f}, {2.f, 4.f}, {9.f, 6.f}})
+  for (auto [time, value] :
+       {std::pair{0.f, 2.f}, {1.f, 2.f}, {1.5f, 2.625f}, {2.f, 4.f}, {9.f, 6.f}})
     EXPECT_NEAR(curve.Evaluate(time), value, 1e-5);
   EXPECT_NEAR(AnimationCurve::Linear(0, 0, 2, 1).Evaluate(0.5f), 0.25f, 1e-6);
 }

@@ -1,6 +1,6 @@
-#include "engine/audio/Audio.h"
-
 #include <gtest/gtest.h>
+
+#include "engine/audio/Audio.h"
 
 using namespace engine;
 

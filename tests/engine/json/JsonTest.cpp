@@ -1,6 +1,6 @@
-#include "engine/json/Json.h"
-
 #include <gtest/gtest.h>
+
+#include "engine/json/Json.h"
 
 namespace engine {
 namespace {
@@ -63,8 +63,13 @@ TEST(Json, NumbersReadBackTheSame) {
     double value;
     const char* text;
   };
-  for (const Case& c : {Case{20, "20.0"}, {-0.5, "-0.5"}, {0.1, "0.1"}, {1e20, "1e+20"},
-                        {100000, "100000.0"}, {1.0 / 3, "0.3333333333333333"}, {1e-7, "1e-07"}}) {
+  for (const Case& c : {Case{20, "20.0"},
+                        {-0.5, "-0.5"},
+                        {0.1, "0.1"},
+                        {1e20, "1e+20"},
+                        {100000, "100000.0"},
+                        {1.0 / 3, "0.3333333333333333"},
+                        {1e-7, "1e-07"}}) {
     EXPECT_EQ(ToJson(c.value), c.text);
     double back = 0;
     EXPECT_FALSE(FromJson(c.text, back));
@@ -116,15 +121,16 @@ TEST(Json, NamesThePlaceOfAFault) {
     const char* text;
     const char* where;
   };
-  for (const Case& c : {Case{"{\"items\":[{},\n {\"id\":\"x\"}]}", "line 2, column 11, items[1].id:"},
-                        {"{\"items\":[{},\n {\"id\":}]}", "line 2, column 8, items[1].id:"},
-                        {"{\"slots\":7}", "line 1, column 11, slots:"},
-                        {"{\"extra\":\"{}\"}", "line 1, column 14, extra:"},
-                        {"{\"coin\":1", "line 1, column 10:"},
-                        {"{\"coin\":01}", "line 1, column 11, coin:"},
-                        {"{\"unknown\":\"\\x\"}", "line 1, column 15:"},
-                        {"{} 5", "line 1, column 4:"},
-                        {"", "line 1, column 1:"}}) {
+  for (const Case& c :
+       {Case{"{\"items\":[{},\n {\"id\":\"x\"}]}", "line 2, column 11, items[1].id:"},
+        {"{\"items\":[{},\n {\"id\":}]}", "line 2, column 8, items[1].id:"},
+        {"{\"slots\":7}", "line 1, column 11, slots:"},
+        {"{\"extra\":\"{}\"}", "line 1, column 14, extra:"},
+        {"{\"coin\":1", "line 1, column 10:"},
+        {"{\"coin\":01}", "line 1, column 11, coin:"},
+        {"{\"unknown\":\"\\x\"}", "line 1, column 15:"},
+        {"{} 5", "line 1, column 4:"},
+        {"", "line 1, column 1:"}}) {
     Bag bag;
     const JsonError error = FromJson(c.text, bag);
     EXPECT_TRUE(error) << c.text;
@@ -151,7 +157,8 @@ TEST(Json, LooksUpFieldsByPath) {
   EXPECT_EQ(Lookup(bag, "items[id=8].rate"), "20.0");
   EXPECT_EQ(Lookup(bag, "items.count"), "2");
   EXPECT_EQ(Lookup(bag, "slots"), "[]");
-  for (const char* nowhere : {"items[2].name", "items[x]", "extra.id", "hidden", "coin.x", "items["})
+  for (const char* nowhere :
+       {"items[2].name", "items[x]", "extra.id", "hidden", "coin.x", "items["})
     EXPECT_EQ(Lookup(bag, nowhere), std::nullopt) << nowhere;
   EXPECT_TRUE(SetPlaceText(FindPlace(&bag, TypeOf<Bag>(), "items[0].named"), "GREEN"));
   EXPECT_EQ(bag.items[0]->named, Colour::GREEN);

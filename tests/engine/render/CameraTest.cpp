@@ -1,8 +1,7 @@
-#include "engine/render/Camera.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/math/Rotation.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Gpu.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/SpriteRenderer.h"

@@ -1,6 +1,6 @@
-#include "engine/render/Gpu.h"
-
 #include <gtest/gtest.h>
+
+#include "engine/render/Gpu.h"
 
 using namespace engine;
 
@@ -8,7 +8,8 @@ namespace {
 
 // A triangle over the lower left half of what is drawn to.
 void DrawHalf(const glm::vec3& colour) {
-  Shader shader("half", "layout(location=0) in vec2 at; void main() { gl_Position = vec4(at, 0, 1); }",
+  Shader shader("half",
+                "layout(location=0) in vec2 at; void main() { gl_Position = vec4(at, 0, 1); }",
                 "uniform vec3 colour; out vec4 result; void main() { result = vec4(colour, 1); }");
   VertexBuffer triangle(8, {{0, 2, VertexBuffer::Kind::Float, 0}});
   const float corners[] = {-1, -1, 1, -1, -1, 1};

@@ -232,7 +232,7 @@ TEST_F(InputTest, InputMethodsComposeLetters) {
   send({Pressed(SDLK_LEFT), Typed(SDL_TEXTEDITING, "ㅎ")});
   send({Typed(SDL_TEXTEDITING, "하")});
   EXPECT_EQ(shown(), "가하나");
-  EXPECT_EQ(field->text, "가나");  // not before it is finished
+  EXPECT_EQ(field->text, "가나");                                 // not before it is finished
   send({Pressed(SDLK_BACKSPACE), Typed(SDL_TEXTEDITING, "ㅎ")});  // takes apart, deletes nothing
   EXPECT_EQ(shown(), "가ㅎ나");
   send({Typed(SDL_TEXTEDITING, "한")});

@@ -33,9 +33,10 @@ class LayoutTest : public Test {
   // A 400 by 200 box with its lower left corner at (100, 100).
   GameObject* Box(const std::string& element, const std::string& attributes,
                   const std::string& inside) {
-    auto* box = Template::FromText("<" + element + " at=\"bottom left\" pos=\"100 100\" size=\"400 200\" " +
-                                       attributes + ">" + inside + "</" + element + ">",
-                                   canvas);
+    auto* box =
+        Template::FromText("<" + element + " at=\"bottom left\" pos=\"100 100\" size=\"400 200\" " +
+                               attributes + ">" + inside + "</" + element + ">",
+                           canvas);
     LayoutGroup::Rebuild(box);
     return box;
   }
@@ -141,8 +142,9 @@ TEST_F(LayoutTest, ReadsMarkup) {
 }
 
 TEST_F(LayoutTest, TextsWrapShrinkAndShorten) {
-  auto* text = Box("Text", R"(fontSize="40" text="The quick brown fox jumps over the lazy dog")", "")
-                   ->Get<Text>();
+  auto* text =
+      Box("Text", R"(fontSize="40" text="The quick brown fox jumps over the lazy dog")", "")
+          ->Get<Text>();
   if (text->PreferredSize().x == 0) GTEST_SKIP() << "no fonts here";
   EXPECT_GT(text->PreferredSize().x, 600);
   EXPECT_EQ(text->LineCount(), 3);

@@ -138,7 +138,8 @@ TEST_F(TemplateTest, PrefabsAreKeptBackAndCallTheirOwner) {
 }
 
 TEST_F(TemplateTest, ThemePartsTakeParametersAndPassOnTheRest) {
-  auto* pop = Make(R"x(<GoldButton name="closeBtn" label="titleText" text="Go" onClick="OnClickClose"
+  auto* pop =
+      Make(R"x(<GoldButton name="closeBtn" label="titleText" text="Go" onClick="OnClickClose"
                                   size="300 90"/>)x");
   EXPECT_THAT(lines, IsEmpty());
   ASSERT_TRUE(pop->closeBtn && pop->titleText);
@@ -158,7 +159,8 @@ TEST_F(TemplateTest, TellsEachMistakeInOneLine) {
       {R"x(<Text fontsize="3"/>)x", "text:2: no attribute is called fontsize; nearest: fontSize"},
       {R"x(<Text fontSize="big"/>)x", "text:2: fontSize=\"big\" can't be read"},
       {R"x(<Text align="Centre"/>)x", "text:2: align=\"Centre\" can't be read; nearest: Center"},
-      {R"x(<Button onClick="OnBye(1, a)"/>)x", "text:2: no handler is called OnBye; nearest: OnBuy"},
+      {R"x(<Button onClick="OnBye(1, a)"/>)x",
+       "text:2: no handler is called OnBye; nearest: OnBuy"},
       {R"x(<Button onClick="OnBuy(1)"/>)x", "text:2: OnBuy wants 2 values, there are 1"},
       {R"x(<Button onClick="OnBuy(one, a)"/>)x", "text:2: OnBuy can't take one"},
       {R"x(<ScrollRect content="lst"><Node id="list"/></ScrollRect>)x",
