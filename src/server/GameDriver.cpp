@@ -159,10 +159,9 @@ void TeachDriver() {
     if (rest != "isDataLoaded") return std::nullopt;
     return data && data->IsDataLoaded() ? "true" : "false";
   });
-  // Whether the server has answered all saves so far.
   Driver::AddValue("saved", [](std::string_view) -> std::optional<std::string> {
-    const auto* network = NetworkManager::Instance();
-    return network && !network->IsSaving() ? "true" : "false";
+    const auto* data = DataManager::Instance();
+    return data && data->IsSaved() ? "true" : "false";
   });
   AddRecord("user", &DataManager::user);
   AddRecord("time", &DataManager::time);

@@ -87,9 +87,9 @@ void NetworkManager::UpdateServerTime(std::function<void()> onComplete, int tryC
           SetServerTime(reply.data->serverTime);
           if (onComplete) onComplete();
         } else if (tryCount < kClockTries) {
-          Run::After(float(tryCount) * 0.5f, Guard(this, [this, onComplete, tryCount] {
-                       UpdateServerTime(onComplete, tryCount + 1);
-                     }));
+          Run::AfterRealtime(float(tryCount) * 0.5f, Guard(this, [this, onComplete, tryCount] {
+                               UpdateServerTime(onComplete, tryCount + 1);
+                             }));
         } else {
           LoadingPop::HidePop();
           isTimeRefreshing = false;

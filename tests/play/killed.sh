@@ -5,13 +5,14 @@ set -euo pipefail
 game=$1 data=$2 rounds=${3:-200}
 lanes=8
 
-# One key more, on only once the server has it, and a moment of fighting.
+# One key more, on only once the server has it (unpaced, an hour passes in a second), and a moment
+# of fighting.
 {
   echo "until data.isDataLoaded within 600"
   echo "print user.sweep"
   for _ in {1..3000}; do
     echo "grant sweep_key 1"
-    echo "until saved within 600"
+    echo "until saved within 1000000"
     echo "print user.sweep"
     echo "wait 0.5"
   done

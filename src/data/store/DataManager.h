@@ -110,6 +110,8 @@ class DataManager : public GameObjectSingleton<DataManager> {
   void SaveData(DataType mask, std::function<void(bool)> onComplete = {}, bool ignoreCheck = false);
   // All saves that `work` asks for go out as one when it has ended.
   void SaveTogether(const std::function<void()>& work);
+  // Whether the server has all that was to be saved so far.
+  bool IsSaved() const { return openSaves == 0 && unsaved == DataType{}; }
   // Goods that the server handed out. They count as received once a save that holds them names the
   // receipt; what never got that far is there again at the next login.
   void AddReceipt(std::int64_t receipt) { receipts.push_back(receipt); }
@@ -475,11 +477,12 @@ class DataManager : public GameObjectSingleton<DataManager> {
   int EarnedMasteryPoints() const;  // by the levels so far, for each preset
 
   DataType unsaved{};                  // what couldn't be saved and travels with the next save
+  int openSaves = 0;                   // sent or waiting for their next try
   std::vector<std::int64_t> receipts;  // of goods that the next save holds
   bool gathersSaves = false;
   DataType gathered{};
   std::vector<std::function<void(bool)>> gatheredCallbacks;
-  float accBattleSaveTime = 0, myRankingUpdateTicker = 0;
+  float accBattleSaveTime = 0, myRankingUpdateTicker = 0, unsavedTime = 0;
   std::vector<int> friendRemoteIds;  // whose snapshots friendRemoteData holds
   DateTime lastFriendRemoteUpdateTime;
 };

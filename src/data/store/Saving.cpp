@@ -70,7 +70,14 @@ void DataManager::SaveData(DataType mask, std::function<void(bool)> onComplete, 
   }
   // What an earlier save had to give up travels along.
   mask |= std::exchange(unsaved, DataType{});
-  TrySave(mask, std::exchange(receipts, {}), std::move(onComplete), 1);
+  ++openSaves;
+  TrySave(
+      mask, std::exchange(receipts, {}),
+      [this, onComplete = std::move(onComplete)](bool saved) {
+        --openSaves;
+        onComplete(saved);
+      },
+      1);
 }
 
 void DataManager::SaveTogether(const std::function<void()>& work) {
@@ -105,10 +112,10 @@ void DataManager::TrySave(DataType mask, std::vector<std::int64_t> paid,
           onComplete(false);
         } else if (attempt < kAttempts) {
           // Built anew then: a resend never carries an older state than the store holds.
-          Run::After(0.5f * static_cast<float>(attempt),
-                     [store = Ref<DataManager>(this), mask, paid, onComplete, attempt] {
-                       if (store) store->TrySave(mask, paid, onComplete, attempt + 1);
-                     });
+          Run::AfterRealtime(0.5f * static_cast<float>(attempt),
+                             [store = Ref<DataManager>(this), mask, paid, onComplete, attempt] {
+                               if (store) store->TrySave(mask, paid, onComplete, attempt + 1);
+                             });
         } else {
           unsaved |= mask;
           receipts.insert(receipts.end(), paid.begin(), paid.end());
@@ -128,6 +135,11 @@ void DataManager::Tick() {
     return false;
   };
   auto* game = InGameManager::Instance();
+  // A connection that comes back late finds what had to be given up.
+  if (unsaved == DataType{})
+    unsavedTime = 0;
+  else if (openSaves == 0 && due(unsavedTime) && Http::IsReachable(NetworkManager::host))
+    SaveData({});
   if (due(accBattleSaveTime) && game && game->gameType == GameType::Stage) game->SaveMyInfo();
   if (due(myRankingUpdateTicker)) UpdateStageRanking();
 }
