@@ -41,7 +41,8 @@ hear() { read -r -t "$1" line <&"$told" && had=${line##* }; }
 play_lane() {
   lane=$1 folder=$data/$1 RANDOM=$1
   mkdir -p "$folder"
-  local had=0 before round player server url line told words
+  local had=0 before round player= server= url line told words
+  trap 'kill -9 $player $server 2>/dev/null || true' EXIT  # a failure leaves nothing running
   for ((round = 1; round <= (rounds + lanes - 1) / lanes; ++round)); do
     local where=() beside=$((round % 3 == 0))
     if ((beside)); then
@@ -76,5 +77,7 @@ for ((i = 1; i <= lanes; ++i)); do
   play_lane "$i" &
   pids+=($!)
 done
-for pid in "${pids[@]}"; do wait "$pid"; done
+failed=0
+for pid in "${pids[@]}"; do wait "$pid" || failed=1; done
+[ "$failed" = 0 ] || exit 1
 echo "$rounds kills, $(awk '{ all += $1 } END { print all }' "$data"/*/saves) saves"
