@@ -59,11 +59,9 @@ void SeasonStageUI::OnClickExit() {
   const LanguageID question = type == GameType::Forest   ? LanguageID::MSG_ASK_GIVEUP_FOREST
                               : type == GameType::Frozen ? LanguageID::MSG_ASK_EXIT_FROZEN_FOREST
                                                          : LanguageID::MSG_ASK_GIVEUP_SPRING;
-  MessagePop::ShowPop(LanguageManager::GetText(question),
-                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
-                      LanguageManager::GetText(LanguageID::COMMON_YES), [] {
-                        if (auto* running = Map()) running->FinishGamePrograss(true);
-                      });
+  MessagePop::Ask(LanguageManager::GetText(question), [] {
+    if (auto* running = Map()) running->FinishGamePrograss(true);
+  });
 }
 
 void SeasonStageUI::OnClickGuide() { SpringRulePop::ShowPop(); }

@@ -288,12 +288,10 @@ void StageUI::ChangeCountDownText(int index) {
 }
 
 void StageUI::AskExit(LanguageID message) {
-  MessagePop::ShowPop(LanguageManager::GetText(message),
-                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
-                      LanguageManager::GetText(LanguageID::COMMON_YES), [] {
-                        const auto* game = InGameManager::Instance();
-                        if (game && game->mapManager) game->mapManager->FinishGamePrograss(true);
-                      });
+  MessagePop::Ask(LanguageManager::GetText(message), [] {
+    const auto* game = InGameManager::Instance();
+    if (game && game->mapManager) game->mapManager->FinishGamePrograss(true);
+  });
 }
 
 void StageUI::OnClickExitRaid() { AskExit(LanguageID::MSG_ASK_EXIT_RAID); }

@@ -246,17 +246,14 @@ void CampTabContent::OnClickBuyJewel() {
     NeedMoreJewelPop::ShowPop();
     return;
   }
-  MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_USE_DIA),
-                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
-                      LanguageManager::GetText(LanguageID::COMMON_YES),
-                      [npc = data, price, tickets] {
-                        if (Data().Jewel() < price) return;
-                        Data().UseJewel(price, CurrencyLocation::CAMP);
-                        npc->ticket += tickets;
-                        Data().SaveData(DataType::User | DataType::Npc);
-                        GameManager::RefreshUI();
-                        ShowTickets(*npc, tickets);
-                      });
+  MessagePop::Ask(LanguageID::MSG_USE_DIA, [npc = data, price, tickets] {
+    if (Data().Jewel() < price) return;
+    Data().UseJewel(price, CurrencyLocation::CAMP);
+    npc->ticket += tickets;
+    Data().SaveData(DataType::User | DataType::Npc);
+    GameManager::RefreshUI();
+    ShowTickets(*npc, tickets);
+  });
 }
 
 UI_CLASS(CampTabContent, TabContent) {

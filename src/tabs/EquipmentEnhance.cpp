@@ -96,7 +96,7 @@ void EquipmentEnhance::SetEnhanceTargetItem(const std::shared_ptr<EquipmentData>
 }
 
 void EquipmentEnhance::OnClickEnhance() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (running && !running->done && !running->stopped) return;
   if (!NextStep(*data)) return ToastPop::ShowPop(LanguageID::MSG_MAX_LEVEL);
   if (!material) return ToastPop::ShowPop(LanguageID::MSG_SELECT_EQUIP_MATERIALS);
@@ -143,7 +143,7 @@ Routine EquipmentEnhance::StartEnhance(bool isSuccess) {
 }
 
 void EquipmentEnhance::OnClickClose() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   ShowHide(false);
 }
 

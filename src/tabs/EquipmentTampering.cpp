@@ -120,7 +120,7 @@ void EquipmentTampering::ChangeScrolls() {
 }
 
 void EquipmentTampering::OnClickBuyItem() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   ScrollPackagePop::ShowPop(Guard(this, [this](bool) { UpdateData(); }));
 }
 
@@ -151,7 +151,7 @@ void EquipmentTampering::UpdateData() {
 }
 
 void EquipmentTampering::ToggleLock(int slot) {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (isRunning) return;
   auto& locks = Locks(*data);
   if (std::erase(locks, slot) == 0) locks.push_back(slot);
@@ -178,7 +178,7 @@ bool EquipmentTampering::Reroll() {
 }
 
 void EquipmentTampering::OnClickTampering() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   AskBeforeLoss([this] { Tampering(); });
 }
 
@@ -193,7 +193,7 @@ void EquipmentTampering::Tampering() {
 }
 
 void EquipmentTampering::OnClickContinueTampering() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (!HasUnlockSlot(*data)) return ToastPop::ShowPop(LanguageID::MSG_UNLOCK_ALL_REFINE);
   RefineSelectPop::ShowPop(data->metaData->type,
                            Guard(this, [this](bool started, const std::vector<int>& goals) {
@@ -228,7 +228,7 @@ Routine EquipmentTampering::ContinueTampering(std::vector<int> goals) {
 }
 
 void EquipmentTampering::OnClickStopContinueTampering() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   StopRoutine(running);
   Finish();
 }
@@ -254,7 +254,7 @@ void EquipmentTampering::ShowHide(bool isOn) {
 }
 
 void EquipmentTampering::OnClickClose() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   ShowHide(false);
 }
 

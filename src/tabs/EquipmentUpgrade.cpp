@@ -132,14 +132,14 @@ void EquipmentUpgrade::Choose(size_t index, int by) {
 }
 
 void EquipmentUpgrade::OnClickClearAll() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   for (Material& material : list) material.chosen = 0;
   UpdateData();
 }
 
 // Up to the next level, with the least first.
 void EquipmentUpgrade::OnClickAutoFill() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   const int grade = data->metaData->grade;
   const auto* next = ::Items::Level(targetLv + 1);
   if (!next || targetLv >= NumberConst::MAX_EQUIP_LV)
@@ -172,7 +172,7 @@ void EquipmentUpgrade::OnClickAutoFill() {
 }
 
 void EquipmentUpgrade::OnClickLvUpItem() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (canUpgrade) return Feed();
   ToastPop::ShowPop(addExp == 0                         ? LanguageID::MSG_SELECT_EQUIP_MATERIALS
                     : BigInteger(price) > Data().Coin() ? LanguageID::MSG_NOT_ENOUGH_COIN
@@ -215,7 +215,7 @@ void EquipmentUpgrade::Feed() {
 }
 
 void EquipmentUpgrade::OnClickClose() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   ShowHide(false);
 }
 

@@ -92,7 +92,7 @@ void PartyDetailHeroes::Show(const std::shared_ptr<HeroesData>& companion) {
 }
 
 void PartyDetailHeroes::OnClickClose() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   ShowHide(false);
 }
 
@@ -169,7 +169,7 @@ void PartyDetailHeroes::UpdateSkill() {
 }
 
 void PartyDetailHeroes::OnClickStarUp() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   const auto* step = StepOf(*data);
   if (!step) return;
   if (data->exp < data->GetNeedExp())
@@ -205,7 +205,7 @@ void PartyDetailHeroes::OnClickStarUp() {
 }
 
 void PartyDetailHeroes::OnClickLevelUp() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (data->leaderLevel >= MostLevels(data->enhance))
     return ToastPop::ShowPop(LanguageID::MSG_SKILL_LEVEL_MAX);
   const LevelPrice price = PriceOf(data->leaderLevel);

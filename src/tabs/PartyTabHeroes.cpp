@@ -148,7 +148,7 @@ void PartyTabHeroes::Place(int place) {
 void PartyTabHeroes::OnClickEquip() {
   for (int place = 0; place < kPlaces; ++place)
     if (IsOpen(place) && Data().GetCurrentHeroes(place) == 0) return Place(place);
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   isChange = !isChange;
   UpdateSlots();
 }
@@ -170,14 +170,14 @@ void PartyTabHeroes::OnSelectPlace(int place) {
 }
 
 void PartyTabHeroes::OnClickUnEquip() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   for (int place = 0; place < kPlaces; ++place)
     if (Data().GetCurrentHeroes(place) == selectedData->id) Data().SetHeroes(place, 0);
   Apply();
 }
 
 void PartyTabHeroes::OnClickSlot(int preset) {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (Data().hero->hSlot == preset) return;
   Data().hero->hSlot = preset;
   isChange = false;
@@ -185,14 +185,14 @@ void PartyTabHeroes::OnClickSlot(int preset) {
 }
 
 void PartyTabHeroes::OnClickGetHeroes() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (selectedData->enhance > 0 || selectedData->exp < selectedData->GetNeedExp()) return;
   GetHeroPop::RaiseStar(selectedData, {}, true);
   GameManager::RefreshUI();
 }
 
 void PartyTabHeroes::OnClickDetail() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   isChange = false;
   detailHeroes->Show(selectedData);
 }

@@ -42,7 +42,7 @@ void RuneChanger::Show() {
 }
 
 void RuneChanger::OnClickClose() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   ShowHide(false);
 }
 
@@ -65,7 +65,7 @@ void RuneChanger::UpdateButtons() {
 
 void RuneChanger::OnClickChange() {
   if (isRunPick || uniqueRuneList.empty()) return;
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (Data().RunePiece() < kPrice) return ToastPop::ShowPop(LanguageID::MSG_NOT_ENOUGH_RUNE_PIECE);
   const int drawn = RandomPick(uniqueRuneList)->id;
   Data().UseRunePiece(kPrice, CurrencyLocation::RUNE_EXCHANGE);

@@ -136,7 +136,7 @@ void RuneTabContent::Equip(int place) {
 void RuneTabContent::OnClickEquip() {
   for (int place = 0; place < kPlaces; ++place)
     if (!LockOf(place) && Data().GetCurrentRune(place) == 0) return Equip(place);
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   isChoosingPlace = !isChoosingPlace;
   UpdateData();
 }
@@ -149,10 +149,9 @@ void RuneTabContent::OnSelectPlace(int place) {
 
 void RuneTabContent::AskToOpen(int place) {
   const int price = PriceOf(place);
-  MessagePop::ShowPop(
+  MessagePop::Ask(
       StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_ASK_UNLOCK_JEWEL), price),
-      LanguageManager::GetText(LanguageID::COMMON_NO), {},
-      LanguageManager::GetText(LanguageID::COMMON_YES), [place, price] {
+      [place, price] {
         if (Data().Jewel() < price) {
           NeedMoreJewelPop::ShowPop();
           return;
@@ -165,14 +164,14 @@ void RuneTabContent::AskToOpen(int place) {
 }
 
 void RuneTabContent::OnClickUnEquip() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   for (int place = 0; place < kPlaces; ++place)
     if (selectedData && Data().GetCurrentRune(place) == selectedData->id) Data().SetRune(place, 0);
   Apply();
 }
 
 void RuneTabContent::OnClickTab(int type) {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (ToInt(curType) == type) return;
   curType = static_cast<RuneType>(type);
   isChoosingPlace = false;
@@ -180,7 +179,7 @@ void RuneTabContent::OnClickTab(int type) {
 }
 
 void RuneTabContent::OnClickSlot(int preset) {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (Data().hero->rSlot == preset) return;
   Data().hero->rSlot = preset;
   isChoosingPlace = false;
@@ -188,7 +187,7 @@ void RuneTabContent::OnClickSlot(int preset) {
 }
 
 void RuneTabContent::OnClickRuneChanger() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (Data().user->level >= NumberConst::OPEN_UNIQUE_RUNE_LV) return runeChanger->Show();
   ToastPop::ShowPop(StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_LEVEL_TO_USE),
                                        NumberConst::OPEN_UNIQUE_RUNE_LV));

@@ -148,20 +148,16 @@ void BuyCoins(const ShopMetaData& row) {
     return;
   }
   if (!Data().HasCoinSpace()) return ToastPop::ShowPop(LanguageID::MSG_GOLD_IS_FULL);
-  MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_USE_DIA),
-                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
-                      LanguageManager::GetText(LanguageID::COMMON_YES), [&row, price] {
-                        // The purse may have filled up meanwhile.
-                        if (Data().Jewel() < price) return;
-                        if (!Data().HasCoinSpace())
-                          return ToastPop::ShowPop(LanguageID::MSG_GOLD_IS_FULL);
-                        Data().UseJewel(price, CurrencyLocation::SHOP_COIN);
-                        Data().AddCoin(row.total_amount, CurrencyLocation::SHOP_COIN, false);
-                        Data().SaveData(DataType::User | DataType::Quest);
-                        GameManager::RefreshUI();
-                        RewardsPop::ShowPop({Reward(RewardType::COIN, 0, row.total_amount)},
-                                            nullptr);
-                      });
+  MessagePop::Ask(LanguageID::MSG_USE_DIA, [&row, price] {
+    // The purse may have filled up meanwhile.
+    if (Data().Jewel() < price) return;
+    if (!Data().HasCoinSpace()) return ToastPop::ShowPop(LanguageID::MSG_GOLD_IS_FULL);
+    Data().UseJewel(price, CurrencyLocation::SHOP_COIN);
+    Data().AddCoin(row.total_amount, CurrencyLocation::SHOP_COIN, false);
+    Data().SaveData(DataType::User | DataType::Quest);
+    GameManager::RefreshUI();
+    RewardsPop::ShowPop({Reward(RewardType::COIN, 0, row.total_amount)}, nullptr);
+  });
 }
 
 }  // namespace

@@ -142,7 +142,7 @@ void SkillTabContent::OnClickEquip() {
   if (!selectedData) return;
   for (int place = 0; place < kPlaces; ++place)
     if (Data().GetCurrentSkill(place) == 0) return Equip(place);
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   isChoosingPlace = !isChoosingPlace;
   UpdateData();
 }
@@ -153,7 +153,7 @@ void SkillTabContent::OnSelectPlace(int place) {
 }
 
 void SkillTabContent::OnClickUnEquip() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   for (int place = 0; place < kPlaces; ++place)
     if (selectedData && Data().GetCurrentSkill(place) == selectedData->id)
       Data().SetSkill(place, 0);
@@ -163,7 +163,7 @@ void SkillTabContent::OnClickUnEquip() {
 }
 
 void SkillTabContent::OnClickSlot(int preset) {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (Data().hero->sSlot == preset) return;
   Data().hero->sSlot = preset;
   isChoosingPlace = false;

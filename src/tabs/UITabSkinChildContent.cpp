@@ -83,14 +83,12 @@ void UISkinItem::OnClickLevelUp() {
 // The fight begins anew with the new look, so the player is asked first.
 void UISkinItem::AskToWear(int skinId) {
   PlayClick();
-  MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_SKIN_CHANGE_NOTICE),
-                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
-                      LanguageManager::GetText(LanguageID::COMMON_YES), [skinId] {
-                        if (!Data().SetCurrentSkin(skinId)) return;
-                        Data().SaveData(DataType::Hero);
-                        if (auto* game = InGameManager::Instance()) game->SwitchHero(skinId);
-                        GameManager::RefreshUI();
-                      });
+  MessagePop::Ask(LanguageID::MSG_SKIN_CHANGE_NOTICE, [skinId] {
+    if (!Data().SetCurrentSkin(skinId)) return;
+    Data().SaveData(DataType::Hero);
+    if (auto* game = InGameManager::Instance()) game->SwitchHero(skinId);
+    GameManager::RefreshUI();
+  });
 }
 void UISkinItem::OnClickEquip() { AskToWear(skinMetaData->id); }
 void UISkinItem::OnClickUnequip() { AskToWear(kNoSkin); }

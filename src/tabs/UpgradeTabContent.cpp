@@ -87,11 +87,9 @@ void UpgradeTabGrowth::OnClickResetStoneUpgrade() {
     NeedMoreJewelPop::ShowPop();
     return;
   }
-  MessagePop::ShowPop(LanguageManager::GetText(isFree ? LanguageID::MSG_RESET_FREE_ONCE
-                                                      : LanguageID::MSG_ASK_RESET_GROWTH),
-                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
-                      LanguageManager::GetText(LanguageID::COMMON_YES),
-                      Guard(this, [this, isFree] { DoResetStoneUpgrade(isFree); }));
+  MessagePop::Ask(LanguageManager::GetText(isFree ? LanguageID::MSG_RESET_FREE_ONCE
+                                                  : LanguageID::MSG_ASK_RESET_GROWTH),
+                  Guard(this, [this, isFree] { DoResetStoneUpgrade(isFree); }));
 }
 
 void UpgradeTabGrowth::DoResetStoneUpgrade(bool isFree) {

@@ -93,7 +93,7 @@ void BoneEditPop::Tick() {
 }
 
 void BoneEditPop::OnRotateBody() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (!selectedBoneItem) return;
   selectedBoneItem->DoRotate();
   Drop(*selectedBoneItem);

@@ -151,10 +151,8 @@ void FriendsPopItem::OnClickRemove() {
                         LanguageManager::GetConfirmText(), {});
     return;
   }
-  MessagePop::ShowPop(Said(LanguageID::MSG_ASK_REMOVE_FRIEND, playerName),
-                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
-                      LanguageManager::GetText(LanguageID::COMMON_YES),
-                      Guard(this, [this] { Remove(); }));
+  MessagePop::Ask(Said(LanguageID::MSG_ASK_REMOVE_FRIEND, playerName),
+                  Guard(this, [this] { Remove(); }));
 }
 
 void FriendsPopItem::Remove() {

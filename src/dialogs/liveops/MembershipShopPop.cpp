@@ -72,10 +72,7 @@ void MembershipShopPopItem::OnClickBuy() {
     NeedMoreJewelPop::ShowPop();
     return;
   }
-  MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_USE_DIA),
-                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
-                      LanguageManager::GetText(LanguageID::COMMON_YES),
-                      Guard(this, [this] { Buy(); }));
+  MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this] { Buy(); }));
 }
 
 void MembershipShopPopItem::Buy() {

@@ -48,11 +48,9 @@ void NameChangePop::OnClickChange() {
   if (StringUtil::Letters(name) < kLeastLetters)
     return ToastPop::ShowPop(LanguageID::MSG_NAME_MIN_LENGTH);
   if (isFree) return Send(name);
-  MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_USE_DIA),
-                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
-                      LanguageManager::GetText(LanguageID::COMMON_YES), Guard(this, [this, name] {
-                        if (DataManager::Instance()->Jewel() >= JEWEL_PRICE) Send(name);
-                      }));
+  MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this, name] {
+                    if (DataManager::Instance()->Jewel() >= JEWEL_PRICE) Send(name);
+                  }));
 }
 
 void NameChangePop::Send(const std::string& name) {

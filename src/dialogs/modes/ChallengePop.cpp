@@ -88,12 +88,6 @@ bool DayIsOpen() {
   ToastPop::ShowPop(LanguageID::COMMON_CHECKING_DATE);
   return false;
 }
-void Ask(LanguageID question, std::function<void()> onYes) {
-  MessagePop::ShowPop(LanguageManager::GetText(question),
-                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
-                      LanguageManager::GetText(LanguageID::COMMON_YES), std::move(onYes));
-}
-
 }  // namespace
 
 void ChallengeRankingPopItem::SetData(const std::shared_ptr<UserRankingData>& entry) {
@@ -303,17 +297,18 @@ void ChallengePop::OnClickBuyTicket() {
     NeedMoreJewelPop::ShowPop();
     return;
   }
-  Ask(LanguageID::MSG_USE_DIA, Guard(this, [this] {
-        const int price = data->JewelPrice();
-        if (!showing || Data().Jewel() < price) return;
-        data->ticket += TriesADay();
-        ++data->jewelC;
-        Data().UseJewel(price, CurrencyLocation::CHALLENGE);
-        Data().SaveData(DataType::User | DataType::Challenge);
-        if (auto* events = AppEventManager::Instance()) events->LogJewelInChallengeEvent(price);
-        GameManager::RefreshUI();
-        UpdateData();
-      }));
+  MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this] {
+                    const int price = data->JewelPrice();
+                    if (!showing || Data().Jewel() < price) return;
+                    data->ticket += TriesADay();
+                    ++data->jewelC;
+                    Data().UseJewel(price, CurrencyLocation::CHALLENGE);
+                    Data().SaveData(DataType::User | DataType::Challenge);
+                    if (auto* events = AppEventManager::Instance())
+                      events->LogJewelInChallengeEvent(price);
+                    GameManager::RefreshUI();
+                    UpdateData();
+                  }));
 }
 
 void ChallengePop::OnClickADChallenge() {
@@ -333,13 +328,13 @@ void ChallengePop::OnClickQuickChallenge() {
     SweepTicketPackagePop::ShowPop(Guard(this, [this](bool) { UpdateData(); }));
     return;
   }
-  Ask(LanguageID::MSG_ASK_USE_SWEEP_TICKET, Guard(this, [this] {
-        if (!showing) return;
-        if (data->bestReward == 0)
-          ToastPop::ShowPop(LanguageID::MSG_NEED_RECORD_FOR_SWEEP);
-        else
-          Sweep();
-      }));
+  MessagePop::Ask(LanguageID::MSG_ASK_USE_SWEEP_TICKET, Guard(this, [this] {
+                    if (!showing) return;
+                    if (data->bestReward == 0)
+                      ToastPop::ShowPop(LanguageID::MSG_NEED_RECORD_FOR_SWEEP);
+                    else
+                      Sweep();
+                  }));
 }
 
 void ChallengePop::Sweep() {

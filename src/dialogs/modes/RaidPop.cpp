@@ -90,12 +90,12 @@ void RaidPop::OnClickEgg(int type) {
 }
 
 void RaidPop::OnClickRaidShop() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   RaidShopPop::ShowPop();
 }
 
 void RaidPop::OnClickPass() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (!Data().RaidPassData()) Data().ResetRaidPassEvent();
   RaidPassPop::ShowPop(Data().RaidPassData());
 }
@@ -149,10 +149,8 @@ void RaidPop::UpdateRaidList() {
 }
 
 void RaidPop::OnClickOpen() {
-  MessagePop::ShowPop(
-      LanguageManager::GetText(LanguageID::MSG_RAID_RAID_OPEN_ANSWER),
-      LanguageManager::GetText(LanguageID::COMMON_NO), {},
-      LanguageManager::GetText(LanguageID::COMMON_YES), Guard(this, [this] {
+  MessagePop::Ask(
+      LanguageID::MSG_RAID_RAID_OPEN_ANSWER, Guard(this, [this] {
         NetworkManager::Instance()->GetModifyRaid(
             Data().user->uid, 1,
             Guard(this, [this](NetworkState state, const std::shared_ptr<ResponseBase>& reply) {

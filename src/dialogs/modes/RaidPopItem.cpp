@@ -162,28 +162,23 @@ void RaidPopItem::OnClickBuy() {
     NeedMoreJewelPop::ShowPop();
     return;
   }
-  MessagePop::ShowPop(
-      LanguageManager::GetText(LanguageID::MSG_USE_DIA),
-      LanguageManager::GetText(LanguageID::COMMON_NO), {},
-      LanguageManager::GetText(LanguageID::COMMON_YES),
-      Guard(this, [this, raid = infoData] { ChooseLoadout(raid, parent.get(), true); }));
+  MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this, raid = infoData] {
+                    ChooseLoadout(raid, parent.get(), true);
+                  }));
 }
 
 void RaidPopItem::OnClickGiveup() {
   PlayClick();
-  MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_ASK_GIVEUP_RAID),
-                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
-                      LanguageManager::GetText(LanguageID::COMMON_YES),
-                      [raid = infoData, dialog = parent] {
-                        if (!raid) return;
-                        NetworkManager::Instance()->GetGiveupRaid(
-                            Data().user->uid, [=](NetworkState state, const auto&) {
-                              if (state != NetworkState::NORMAL)
-                                return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
-                              if (dialog) dialog->RefreshSoon();
-                              RaidRules::LogChange("giveup", *raid);
-                            });
-                      });
+  MessagePop::Ask(LanguageID::MSG_ASK_GIVEUP_RAID, [raid = infoData, dialog = parent] {
+    if (!raid) return;
+    NetworkManager::Instance()->GetGiveupRaid(
+        Data().user->uid, [=](NetworkState state, const auto&) {
+          if (state != NetworkState::NORMAL)
+            return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
+          if (dialog) dialog->RefreshSoon();
+          RaidRules::LogChange("giveup", *raid);
+        });
+  });
 }
 
 void RaidPopItem::OnClickReward() {

@@ -85,15 +85,12 @@ void RebirthShopPopItem::OnClickBuy() {
         NeedMoreJewelPop::ShowPop();
         return;
       }
-      MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_USE_DIA),
-                          LanguageManager::GetText(LanguageID::COMMON_NO), {},
-                          LanguageManager::GetText(LanguageID::COMMON_YES),
-                          Guard(this, [this, cost, asked = data] {
-                            // New goods may stand here meanwhile.
-                            if (asked != data || data->purchased || Data().Jewel() < cost) return;
-                            Data().UseJewel(cost, CurrencyLocation::REBIRTH_SHOP);
-                            GetReward();
-                          }));
+      MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this, cost, asked = data] {
+                        // New goods may stand here meanwhile.
+                        if (asked != data || data->purchased || Data().Jewel() < cost) return;
+                        Data().UseJewel(cost, CurrencyLocation::REBIRTH_SHOP);
+                        GetReward();
+                      }));
       return;
     case PriceType::STONE:
       if (Data().Stone() < cost) return ToastPop::ShowPop(LanguageID::MSG_NO_STONE);

@@ -212,7 +212,7 @@ void ChestPop::Play(const char* trigger) {
 }
 
 void ChestPop::OnClickInfo() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (isHeroesSide)
     ChestInfoPop::ShowCompanions();
   else
@@ -220,13 +220,13 @@ void ChestPop::OnClickInfo() {
 }
 
 void ChestPop::OnClickBuyKey(int side) {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   AskForMore(side == 0 ? CurrencyType::MIMIC_KEY : CurrencyType::HEROES_KEY);
 }
 
 void ChestPop::OnClickMimic() {
   if (isOpening) return;
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   PlayDialogue();
   Play("TOUCH");
 }
@@ -297,7 +297,7 @@ void ChestPop::Tick() {
 }
 
 void ChestPop::OnClickTab(int side) {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (isOpening || isHeroesSide == (side == 1)) return;
   isHeroesSide = side == 1;
   if (isHeroesSide) SetShown(heroguideObj, false);
@@ -306,12 +306,12 @@ void ChestPop::OnClickTab(int side) {
 }
 
 void ChestPop::OnClickAutoExtraction(bool isOn) {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   Preference::SavePreference(Pref::MIMIC_AUTO_EXTRACTION, int(isOn));
 }
 
 void ChestPop::OnClickOpen(int index) {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (isOpening || !showing) return;
   const Way way = static_cast<Way>(index);
   if (way == Free) return Open(way, 1, -1);

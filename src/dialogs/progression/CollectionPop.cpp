@@ -67,7 +67,7 @@ const std::shared_ptr<CollectionData>& CollectionPop::Page() const {
 
 void CollectionPop::OnClickCollection(int page) {
   if (page == index || page < 0 || page >= int(Data().collections.size())) return;
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   index = page;
   Init();
 }
@@ -116,7 +116,7 @@ void CollectionPop::UpdateBonusAlarm() {
 }
 
 void CollectionPop::OnClickTab(int tab) {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   curTab = tab;
   UpdateTab();
 }
@@ -152,7 +152,7 @@ void CollectionPop::UpdateTab() {
 void CollectionPop::OnClickMerge() { Merge(false); }
 
 void CollectionPop::OnClickCollectionReward() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_ASK_GAIN_ALL),
                       LanguageManager::GetText(LanguageID::COMMON_NO), {},
                       LanguageManager::GetText(LanguageID::COMMON_CONFIRM),
@@ -185,7 +185,7 @@ void CollectionPop::UpdateChecks() {
 }
 
 void CollectionPop::OnToggleAutoCollect(bool isOn) {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   auto& settings = *Data().settingData;
   const int setId = Page()->metaData->set_id;
   settings.SetAutoCollectEquipmentSet(setId, isOn);
@@ -199,7 +199,7 @@ void CollectionPop::OnToggleAutoCollect(bool isOn) {
 }
 
 void CollectionPop::OnToggleItem(int piece, bool isOn) {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   const auto pieces = PiecesOfSet(Page()->metaData->set_id);
   if (piece >= static_cast<int>(pieces.size())) return;
   Data().settingData->SetAutoCollectEquipmentItem(pieces[static_cast<size_t>(piece)]->id, isOn);

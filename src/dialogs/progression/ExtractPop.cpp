@@ -27,12 +27,6 @@ LanguageID EssenceName(EquipmentType type) {
                                  ToInt(EquipmentType::WEAPON));
 }
 
-void Ask(LanguageID question, std::function<void()> onYes) {
-  MessagePop::ShowPop(LanguageManager::GetText(question),
-                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
-                      LanguageManager::GetText(LanguageID::COMMON_YES), std::move(onYes));
-}
-
 }  // namespace
 
 int ExtractPop::GetExtractItemCount(const EquipmentData& item) {
@@ -80,14 +74,14 @@ void ExtractPop::UpdateData() {
 }
 
 void ExtractPop::OnClickAnalize() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (isExtracting) return;
   if (Data().Jewel() < NumberConst::EQUIP_ANALIZE_PRICE) {
     if (auto* need = NeedMoreJewelPop::ShowPop())
       need->SetOnCompleteHide(Guard(this, [this] { UpdateData(); }));
     return;
   }
-  Ask(LanguageID::MSG_USE_DIA, Guard(this, [this] { Analize(); }));
+  MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this] { Analize(); }));
 }
 
 void ExtractPop::Analize() {
@@ -103,9 +97,9 @@ void ExtractPop::Analize() {
 }
 
 void ExtractPop::OnClickExtract() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (data->ext == 0 || isExtracting) return;
-  Ask(LanguageID::MSG_ASK_EXTRACT, Guard(this, [this] { Extract(); }));
+  MessagePop::Ask(LanguageID::MSG_ASK_EXTRACT, Guard(this, [this] { Extract(); }));
 }
 
 // What comes is paid at once; the show only follows.

@@ -50,7 +50,7 @@ void GoalListPop::Open() {
 }
 
 void GoalListPop::OnClickTab(int tab) {
-  if (tab != curTab) PlaySound(SoundFX::sfx_click);
+  if (tab != curTab) PlayClick();
   curTab = tab;
   goals.clear();
   Refresh();
@@ -88,7 +88,7 @@ void GoalListPop::Refresh() {
 }
 
 void GoalListPop::Claim(size_t index) {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (goals[index].state != Goal::Claimable) return;
   const auto claim = goals[index].claim;
   auto* cell = dynamic_cast<GoalItem*>(listContainer->ItemOf(static_cast<int>(index)));
@@ -105,7 +105,7 @@ void GoalListPop::Claim(size_t index) {
 }
 
 void GoalListPop::OnClickReceiveAll() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   Goal::Rewards all;
   DataType changed = DataType::Quest;
   for (const Goal& goal : std::vector(goals)) {

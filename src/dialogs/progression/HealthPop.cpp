@@ -41,15 +41,13 @@ void HealthPop::OnClickJewel() {
   PlayClick();
   if (DataManager::Instance()->Jewel() < price)
     return ToastPop::ShowPop(LanguageID::MSG_NOT_ENOUGH_JEWEL);
-  MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_REFRESH_HP_JEWEL),
-                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
-                      LanguageManager::GetText(LanguageID::COMMON_YES), Guard(this, [this] {
-                        auto& data = *DataManager::Instance();
-                        if (!onHealth || data.Jewel() < price) return;  // too late
-                        data.UseJewel(price, CurrencyLocation::ABILITY_SELECT);
-                        data.SaveData(DataType::User | DataType::Quest);
-                        Revive();
-                      }));
+  MessagePop::Ask(LanguageID::MSG_REFRESH_HP_JEWEL, Guard(this, [this] {
+                    auto& data = *DataManager::Instance();
+                    if (!onHealth || data.Jewel() < price) return;  // too late
+                    data.UseJewel(price, CurrencyLocation::ABILITY_SELECT);
+                    data.SaveData(DataType::User | DataType::Quest);
+                    Revive();
+                  }));
 }
 
 UI_CLASS(HealthPop, UEPopup) { BIND_HANDLERS(OnClickAD, OnClickJewel) }

@@ -47,11 +47,6 @@ bool IsStepReached(const MasteryData& mastery) {
   return mastery.GetLevel() >= mastery.metaData->next_level;
 }
 
-void Ask(const std::string& question, std::function<void()> onYes) {
-  MessagePop::ShowPop(question, LanguageManager::GetText(LanguageID::COMMON_NO), {},
-                      LanguageManager::GetText(LanguageID::COMMON_YES), std::move(onYes));
-}
-
 }  // namespace
 
 void MasteryItem::SetData(const std::shared_ptr<MasteryData>& mastery, const Row& before) {
@@ -121,7 +116,7 @@ void MasteryPop::BuildTree() {
     auto* item = itemPrefab.Instantiate<MasteryItem>(rowObject);
     item->SetData(mastery, before);
     item->onSelect.Add(this, [this, item] {
-      PlaySound(SoundFX::sfx_click);
+      PlayClick();
       Select(item);
     });
     row.push_back(item);
@@ -214,10 +209,10 @@ void MasteryPop::OnClickMasteryUpgrade() {
 }
 
 void MasteryPop::OnClickMasteryPointAll() {
-  PlaySound(SoundFX::sfx_click);
-  Ask(StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_ASK_MASTERY_UP_ALL),
-                         LanguageManager::GetText(kTrees[curTab].name)),
-      Guard(this, [this] { RaiseAll(); }));
+  PlayClick();
+  MessagePop::Ask(StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_ASK_MASTERY_UP_ALL),
+                                     LanguageManager::GetText(kTrees[curTab].name)),
+                  Guard(this, [this] { RaiseAll(); }));
 }
 
 void MasteryPop::RaiseAll() {
@@ -232,7 +227,7 @@ void MasteryPop::RaiseAll() {
 }
 
 void MasteryPop::OnClickResetMastery() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   const auto tree = Tree(curTab);
   if (std::all_of(tree.begin(), tree.end(), [](const auto& m) { return m->GetLevel() == 0; }))
     return;
@@ -241,7 +236,7 @@ void MasteryPop::OnClickResetMastery() {
     NeedMoreJewelPop::ShowPop();
     return;
   }
-  Ask(LanguageManager::GetText(LanguageID::MSG_USE_DIA), Guard(this, [this] { Reset(false); }));
+  MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this] { Reset(false); }));
 }
 
 void MasteryPop::Reset(bool isFree) {
@@ -262,21 +257,21 @@ void MasteryPop::OnClickTab(int tab) {
     return ToastPop::ShowPop(StringUtil::Format(
         LanguageManager::GetText(LanguageID::MSG_AVAILABLE_DIFFICULTY_10),
         Data().GetStageText(NumberConst::PARTY_CONTENT_UNLOCK_STAGE + 10, true)));
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (tab == curTab) return;
   curTab = tab;
   BuildTree();
 }
 
 void MasteryPop::OnClickTabPreset(int preset) {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (preset == MasteryData::presetId) return;
   const int limit = Data().GetIntGameConfig(ConfigType::mastery_reset_max, 0);
   const int used = Data().time->masteryResetCnt;
   if (used >= limit) return ToastPop::ShowPop(LanguageID::MSG_MASTERY_CHANGE_OVER);
-  Ask(StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_MASTERY_CHANGE_LIMIT), preset + 1,
-                         limit - used, limit),
-      Guard(this, [this, preset] { UsePreset(preset); }));
+  MessagePop::Ask(StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_MASTERY_CHANGE_LIMIT),
+                                     preset + 1, limit - used, limit),
+                  Guard(this, [this, preset] { UsePreset(preset); }));
 }
 
 void MasteryPop::UsePreset(int preset) {

@@ -31,6 +31,14 @@ MessagePop* MessagePop::ShowPop(const std::string& msg, const NullableString& le
   return pop;
 }
 
+void MessagePop::Ask(const std::string& question, DelOnClickButton onYes) {
+  ShowPop(question, LanguageManager::GetText(LanguageID::COMMON_NO), {},
+          LanguageManager::GetText(LanguageID::COMMON_YES), std::move(onYes));
+}
+void MessagePop::Ask(LanguageID question, DelOnClickButton onYes) {
+  Ask(LanguageManager::GetText(question), std::move(onYes));
+}
+
 void MessagePop::Answer(DelOnClickButton& callback) {
   PlayClick();
   if (auto action = std::exchange(callback, {})) action();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/spec/LanguageID.h"
 #include "engine/json/Nullable.h"
 #include "foundation/ui/UEPopup.h"
 
@@ -20,6 +21,10 @@ class MessagePop : public UEPopup {
                              DelOnClickButton leftBtnCallback,
                              const NullableString& rightBtnText = nullptr,
                              DelOnClickButton rightBtnCallback = {}, bool canClose = true);
+
+  // No or yes; only a yes does something.
+  static void Ask(const std::string& question, DelOnClickButton onYes);
+  static void Ask(LanguageID question, DelOnClickButton onYes);
 
   void OnClickButton1() { Answer(onClickButton1Callback); }
   void OnClickButton2() { Answer(onClickButton2Callback); }

@@ -118,7 +118,7 @@ NeedMorePop* NeedMorePop::Open(const Kind& what) {
 }
 
 void NeedMorePop::OnClickMove(int route) {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (!showing) return;
   const auto go = kind->routes[route].go;
   if (auto* tabs = TabUI::Instance()) tabs->CloseAllTab();
@@ -163,16 +163,13 @@ NeedMoreGoldPop* NeedMoreGoldPop::ShowPop(const BigInteger& requirePrice,
 }
 
 void NeedMoreGoldPop::OnClickBuy() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (jewelAmount > DataManager::Instance()->Jewel()) {
     Hide();
     NeedMoreJewelPop::ShowPop();
     return;
   }
-  MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_USE_DIA),
-                      LanguageManager::GetText(LanguageID::COMMON_NO), {},
-                      LanguageManager::GetText(LanguageID::COMMON_YES),
-                      Guard(this, [this] { Buy(); }));
+  MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this] { Buy(); }));
 }
 
 void NeedMoreGoldPop::Tick() {
@@ -186,7 +183,7 @@ void NeedMoreGoldPop::Tick() {
 }
 
 void NeedMoreGoldPop::OnClickMoveToShop() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (!showing) return;
   if (auto* tabs = TabUI::Instance()) tabs->CloseAllTab();
   HideAll();
@@ -194,7 +191,7 @@ void NeedMoreGoldPop::OnClickMoveToShop() {
 }
 
 void NeedMoreGoldPop::OnClickCoinDungeon() {
-  PlaySound(SoundFX::sfx_click);
+  PlayClick();
   if (!showing) return;
   Hide();
   if (auto* tabs = TabUI::Instance()) tabs->CloseAllTab();
