@@ -13,9 +13,9 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/Painter.h"
-#include "engine/ui/Recipe.h"
-#include "engine/ui/Template.h"
+#include "engine/ui/draw/Painter.h"
+#include "engine/ui/template/Recipe.h"
+#include "engine/ui/template/Template.h"
 
 using namespace engine;
 

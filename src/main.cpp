@@ -10,8 +10,8 @@
 #include "engine/app/Log.h"
 #include "engine/math/Random.h"
 #include "engine/storage/Files.h"
+#include "game/Game.h"
 #include "localserver/LocalServer.h"
-#include "server/Game.h"
 
 namespace {
 

@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "battle/InGameAttached.h"
+#include "battle/InGameDamage.h"
+#include "battle/InGameHpBar.h"
 #include "data/spec/NumberConst.h"
 #include "engine/math/Rotation.h"
 #include "engine/render/BlobShadow.h"
@@ -12,10 +14,8 @@
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/text/NumberUtil.h"
 #include "hud/GameUI.h"
-#include "ingame/InGameDamage.h"
-#include "ingame/InGameHpBar.h"
 #include "ingame/InGameManager.h"
-#include "server/GameManager.h"
+#include "rules/GameManager.h"
 #include "skills/EffectTemplates.h"
 #include "skills/InGameSkillEffectHeal.h"
 

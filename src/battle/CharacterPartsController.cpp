@@ -5,9 +5,9 @@
 #include "battle/Fighters.h"
 #include "data/records/EquipmentData.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Rig.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 

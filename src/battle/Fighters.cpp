@@ -3,15 +3,15 @@
 #include "battle/CharacterPartsController.h"
 #include "battle/HeroesVariants.h"
 #include "battle/InGameAttached.h"
+#include "battle/InGameHpBar.h"
 #include "battle/Monster.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
 #include "engine/app/Log.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Rig.h"
 #include "engine/storage/Files.h"
-#include "ingame/InGameHpBar.h"
+#include "rules/store/DataManager.h"
 
 GameObject* CreateFigure(const std::string& figure, GameObject* parent) {
   const std::string path = "figures/" + figure;

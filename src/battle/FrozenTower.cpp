@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "battle/CameraManager.h"
+#include "battle/InGameHpBar.h"
 #include "engine/render/ParticleSystem.h"
 #include "foundation/core/SoundManager.h"
-#include "ingame/InGameHpBar.h"
 #include "ingame/InGameManager.h"
 #include "rules/StatCalculator.h"
-#include "server/CameraManager.h"
 
 float FrozenTower::FullHp() const {
   return defaultMaxTowerHp *

@@ -2,15 +2,16 @@
 
 #include <algorithm>
 
+#include "battle/CameraManager.h"
 #include "battle/CharacterPartsController.h"
 #include "battle/HeroPartner.h"
 #include "battle/Heroes.h"
 #include "battle/InGameAttached.h"
+#include "battle/InGameHpBar.h"
 #include "battle/Monster.h"
 #include "data/records/SkillData.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
 #include "engine/math/Rotation.h"
 #include "engine/render/Rig.h"
 #include "foundation/core/ObjectPoolManager.h"
@@ -18,10 +19,9 @@
 #include "foundation/settings/Preference.h"
 #include "foundation/text/NumberUtil.h"
 #include "hud/GameUI.h"
-#include "ingame/InGameHpBar.h"
 #include "ingame/InGameManager.h"
 #include "rules/StatCalculator.h"
-#include "server/CameraManager.h"
+#include "rules/store/DataManager.h"
 #include "skills/InGameSkillEffect.h"
 
 void Hero::SetHeroRecord(std::shared_ptr<HeroData> data) {

@@ -3,9 +3,9 @@
 #include "battle/Fighters.h"
 #include "battle/Heroes.h"
 #include "data/records/HeroesData.h"
-#include "data/store/DataManager.h"
 #include "hud/GameUI.h"
 #include "ingame/InGameManager.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 #include "battle/HeroPartner.h"
 #include "battle/SkillPlacement.h"
 #include "data/records/SkillData.h"
-#include "data/store/DataManager.h"
 #include "hud/GameUI.h"
 #include "ingame/InGameManager.h"
+#include "rules/store/DataManager.h"
 #include "skills/EffectTemplates.h"
 #include "skills/InGameSkillEffect.h"
 

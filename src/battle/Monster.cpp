@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "battle/Hero.h"
+#include "battle/InGameHpBar.h"
 #include "engine/math/Rotation.h"
 #include "engine/render/ParticleSystem.h"
 #include "foundation/core/SoundManager.h"
-#include "ingame/InGameHpBar.h"
 #include "ingame/InGameManager.h"
 #include "rules/StatCalculator.h"
 #include "skills/EffectTemplates.h"

@@ -3,23 +3,23 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/CameraManager.h"
 #include "battle/CharacterPartsController.h"
 #include "battle/Fighters.h"
 #include "battle/Hero.h"
 #include "battle/Heroes.h"
+#include "battle/InGameHpBar.h"
 #include "battle/SkillPlacement.h"
 #include "data/records/RemoteHeroData.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
 #include "engine/math/Rotation.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/NumberUtil.h"
 #include "hud/GameUI.h"
-#include "ingame/InGameHpBar.h"
 #include "ingame/InGameManager.h"
 #include "rules/StatCalculator.h"
-#include "server/CameraManager.h"
+#include "rules/store/DataManager.h"
 #include "skills/EffectTemplates.h"
 #include "skills/InGameSkillEffect.h"
 

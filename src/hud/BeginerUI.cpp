@@ -6,7 +6,6 @@
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
-#include "data/store/DataManager.h"
 #include "engine/anim/Animator.h"
 #include "engine/ui/ModelView.h"
 #include "engine/ui/ui.h"
@@ -16,6 +15,7 @@
 #include "hud/ButtonUI.h"
 #include "ingame/InGameManager.h"
 #include "integrations/AppEventManager.h"
+#include "rules/store/DataManager.h"
 #include "tabs/TabBtn.h"
 #include "tabs/TabUI.h"
 

@@ -2,12 +2,12 @@
 
 #include "data/records/TimeData.h"
 #include "data/spec/LanguageManager.h"
-#include "data/store/DataManager.h"
-#include "dialogs/liveops/MyInfoPop.h"
+#include "dialogs/social/MyInfoPop.h"
 #include "engine/ui/ui.h"
+#include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
 #include "hud/Shown.h"
-#include "server/NetworkManager.h"
+#include "rules/store/DataManager.h"
 
 void BuffUI::Tick() {
   checkTime -= Clock::unscaledDelta;
@@ -19,7 +19,7 @@ void BuffUI::Tick() {
 void BuffUI::UpdateBuff() {
   const auto* data = DataManager::Instance();
   if (!data || !data->IsDataLoaded()) return;
-  const int64_t now = int64_t(NetworkManager::NowSeconds());
+  const int64_t now = int64_t(ServerTime::NowSeconds());
   const auto show = [](const Ref<GameObject>& icon, const Ref<Text>& label, bool runs,
                        int64_t left) {
     SetShown(icon, runs);

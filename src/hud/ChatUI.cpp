@@ -1,16 +1,16 @@
 #include "hud/ChatUI.h"
 
-#include "data/store/DataManager.h"
-#include "dialogs/liveops/ChatPop.h"
+#include "dialogs/social/ChatPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/ui/UESwitchButton.h"
 #include "hud/ChatUIItem.h"
 #include "hud/Shown.h"
-#include "integrations/ChatRecords.h"
 #include "integrations/PhotonChatManager.h"
-#include "server/NetworkManager.h"
+#include "network/NetworkManager.h"
+#include "network/records/ChatRecords.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 

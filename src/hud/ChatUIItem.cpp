@@ -2,15 +2,15 @@
 
 #include "data/records/RewardData.h"
 #include "data/spec/LanguageManager.h"
-#include "data/store/DataManager.h"
-#include "dialogs/liveops/UserInfoPop.h"
+#include "data/text/StatText.h"
+#include "dialogs/social/UserInfoPop.h"
 #include "engine/json/Json.h"
 #include "engine/ui/ui.h"
 #include "foundation/text/ColorUtil.h"
-#include "foundation/text/StatText.h"
 #include "foundation/text/StringUtil.h"
 #include "hud/Shown.h"
-#include "integrations/ChatRecords.h"
+#include "network/records/ChatRecords.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 

@@ -9,12 +9,11 @@
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/ShopRows.h"
-#include "data/store/DataManager.h"
-#include "dialogs/progression/RewardVideo.h"
-#include "dialogs/progression/RewardsPop.h"
-#include "dialogs/progression/ToastPop.h"
+#include "dialogs/growth/RewardsPop.h"
+#include "dialogs/shop/RewardVideo.h"
 #include "engine/math/Rounding.h"
 #include "engine/ui/ui.h"
+#include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
@@ -22,12 +21,13 @@
 #include "hud/Shown.h"
 #include "ingame/InGameManager.h"
 #include "integrations/MaxMediationManager.h"
+#include "notices/ToastPop.h"
+#include "rules/GameManager.h"
 #include "rules/MissionManager.h"
+#include "rules/PromotionManager.h"
 #include "rules/QuestManager.h"
 #include "rules/StatCalculator.h"
-#include "server/GameManager.h"
-#include "server/NetworkManager.h"
-#include "server/PromotionManager.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 
@@ -37,7 +37,7 @@ constexpr int kMostBubbles = 10, kQuickBubbles = 5;
 constexpr int kServerTermLevel = 60;
 constexpr int kFlyingCoins = 5;
 
-int64_t Now() { return int64_t(NetworkManager::NowSeconds()); }
+int64_t Now() { return int64_t(ServerTime::NowSeconds()); }
 
 const GuideMissionData* Guide() {
   const auto* mission = Data().user->guideMission.get();

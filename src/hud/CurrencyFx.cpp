@@ -3,13 +3,13 @@
 
 #include "data/spec/NumberConst.h"
 #include "engine/render/Camera.h"
-#include "engine/ui/Template.h"
+#include "engine/ui/template/Template.h"
 #include "foundation/scheduling/Run.h"
 #include "hud/FlyIcon.h"
 #include "hud/GameUI.h"
 #include "hud/UserUI.h"
 #include "ingame/InGameManager.h"
-#include "server/GameManager.h"
+#include "rules/GameManager.h"
 
 namespace {
 

@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
+#include "data/ImageManager.h"
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
-#include "dialogs/progression/ToastPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/core/Utils.h"
@@ -16,7 +15,8 @@
 #include "hud/Shown.h"
 #include "hud/SmoothDamp.h"
 #include "ingame/InGameManager.h"
-#include "server/ImageManager.h"
+#include "notices/ToastPop.h"
+#include "rules/store/DataManager.h"
 #include "tabs/TabContent.h"
 
 namespace {

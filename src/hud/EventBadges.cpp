@@ -2,11 +2,11 @@
 
 #include "data/records/ComebackEventData.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
-#include "dialogs/liveops/ComeBackPop.h"
+#include "dialogs/events/ComeBackPop.h"
 #include "engine/ui/ui.h"
-#include "server/NetworkManager.h"
-#include "server/PromotionManager.h"
+#include "foundation/core/ServerTime.h"
+#include "rules/PromotionManager.h"
+#include "rules/store/DataManager.h"
 
 void EventBadge::Awake() {
   if (auto* promotions = PromotionManager::Instance())
@@ -20,7 +20,7 @@ void ServerEventUI::SetData(int id) {
 
 void ServerEventUI::Refresh() {
   bool exp = false, coin = false, stone = false, any = false;
-  const DateTime now = NetworkManager::UtcNow();
+  const DateTime now = ServerTime::UtcNow();
   for (const auto* row : SpecDataManager::Instance()->GetPromotionMetaData(serverId)) {
     if (row->state != PromotionState::ON || now < row->date_start || now >= row->date_end) continue;
     any = true;

@@ -6,7 +6,7 @@
 #include "data/spec/NumberConst.h"
 #include "engine/ui/EffectView.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/UiClass.h"
+#include "engine/ui/template/UiClass.h"
 #include "foundation/core/SoundManager.h"
 #include "hud/GameUI.h"
 #include "ingame/InGameManager.h"

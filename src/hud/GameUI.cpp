@@ -9,9 +9,8 @@
 #include "data/records/TimeData.h"
 #include "data/records/UserData.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
-#include "dialogs/liveops/NameChangePop.h"
-#include "dialogs/progression/ExitPop.h"
+#include "dialogs/account/ExitPop.h"
+#include "dialogs/account/NameChangePop.h"
 #include "engine/app/Version.h"
 #include "engine/input/Input.h"
 #include "engine/ui/ui.h"
@@ -31,8 +30,9 @@
 #include "ingame/InGameManager.h"
 #include "integrations/MaxMediationManager.h"
 #include "integrations/VeskEvent.h"
-#include "server/GameManager.h"
-#include "server/NetworkManager.h"
+#include "network/NetworkManager.h"
+#include "rules/GameManager.h"
+#include "rules/store/DataManager.h"
 #include "tabs/TabUI.h"
 
 namespace {

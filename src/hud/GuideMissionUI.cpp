@@ -8,8 +8,7 @@
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
-#include "dialogs/progression/RewardsPop.h"
+#include "dialogs/growth/RewardsPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
@@ -18,9 +17,10 @@
 #include "hud/RewardUI.h"
 #include "hud/Shown.h"
 #include "ingame/InGameManager.h"
+#include "rules/GameManager.h"
 #include "rules/MissionManager.h"
 #include "rules/RewardManager.h"
-#include "server/GameManager.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "data/ImageManager.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Preference.h"
-#include "server/ImageManager.h"
 
 void HeroPickUI::OnEnable() {
   heroList.clear();

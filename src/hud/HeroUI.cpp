@@ -8,9 +8,9 @@
 #include "data/records/RemoteHeroData.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/anim/Animator.h"
-#include "engine/ui/UiClass.h"
-#include "server/AssetBundleManager.h"
-#include "server/records/RankingRecords.h"
+#include "engine/ui/template/UiClass.h"
+#include "foundation/services/AssetBundleManager.h"
+#include "network/records/RankingRecords.h"
 
 namespace {
 

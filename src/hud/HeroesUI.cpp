@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "battle/AnimState.h"
+#include "data/ImageManager.h"
 #include "engine/render/Model.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/ui/UESwitchButton.h"
 #include "hud/Shown.h"
-#include "server/ImageManager.h"
 
 namespace {
 

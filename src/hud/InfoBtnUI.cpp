@@ -1,7 +1,7 @@
 #include "hud/InfoBtnUI.h"
 
-#include "dialogs/progression/InfoPop.h"
-#include "engine/ui/UiClass.h"
+#include "dialogs/InfoPop.h"
+#include "engine/ui/template/UiClass.h"
 #include "foundation/core/SoundManager.h"
 
 void InfoBtnUI::OnClickInfo() {

@@ -9,10 +9,10 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Model.h"
 #include "engine/render/Renderer.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "foundation/scheduling/Run.h"
-#include "server/AssetBundleManager.h"
-#include "server/records/LoginRecords.h"
+#include "foundation/services/AssetBundleManager.h"
+#include "network/records/LoginRecords.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "foundation/text/StringUtil.h"
 #include "foundation/tween/STweens.h"
 #include "hud/ButtonUI.h"
-#include "server/records/MailRecords.h"
+#include "network/records/MailRecords.h"
 
 namespace {
 

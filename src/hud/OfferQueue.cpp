@@ -9,17 +9,17 @@
 #include "data/records/TimePackage.h"
 #include "data/records/UserData.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
-#include "dialogs/liveops/EventComebackAttendancePop.h"
-#include "dialogs/liveops/EventPop.h"
-#include "dialogs/liveops/HeroLegendPackagePop.h"
-#include "dialogs/liveops/MembershipIAPPop.h"
-#include "dialogs/liveops/Packages.h"
-#include "dialogs/liveops/RatingPop.h"
-#include "dialogs/liveops/ReturnJourneyPop.h"
+#include "dialogs/account/RatingPop.h"
+#include "dialogs/events/EventComebackAttendancePop.h"
+#include "dialogs/events/EventPop.h"
+#include "dialogs/events/ReturnJourneyPop.h"
+#include "dialogs/shop/HeroLegendPackagePop.h"
+#include "dialogs/shop/MembershipIAPPop.h"
+#include "dialogs/shop/Packages.h"
+#include "foundation/core/ServerTime.h"
 #include "hud/GameUI.h"
 #include "integrations/AppEventManager.h"
-#include "server/NetworkManager.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 
@@ -94,7 +94,7 @@ void QueueOffer(QueuedOffer kind, int id) {
   auto offer = std::make_shared<TimePackage>();
   offer->id = id;
   offer->seq = static_cast<int>(kind);
-  offer->end = static_cast<int64_t>(NetworkManager::NowSeconds()) + 300;
+  offer->end = static_cast<int64_t>(ServerTime::NowSeconds()) + 300;
   screen->timePack.push_back(std::move(offer));
 }
 
@@ -102,7 +102,7 @@ void GameUI::CompleteRewardedAD() {
   auto& data = *DataManager::Instance();
   auto& ends = data.time->nRCT;
   auto& watched = data.settingData->adVCnt;
-  if (ends != 0 && ends < int64_t(NetworkManager::NowSeconds())) {
+  if (ends != 0 && ends < int64_t(ServerTime::NowSeconds())) {
     ends = 0;
     watched = 0;
     RoyalClubPop::ReservePop(1);

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
+#include "data/ImageManager.h"
 #include "data/records/HeroesData.h"
 #include "data/records/UserData.h"
 #include "data/spec/NumberConst.h"
-#include "data/store/DataManager.h"
 #include "engine/ui/EffectView.h"
 #include "engine/ui/ui.h"
 #include "hud/Shown.h"
 #include "ingame/InGameManager.h"
-#include "server/ImageManager.h"
+#include "rules/store/DataManager.h"
 
 void PartyPortrait::SetData(const std::shared_ptr<HeroesData>& companion) {
   SetData(companion ? companion->id : 0);

@@ -9,13 +9,13 @@
 #include "data/records/UserData.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
-#include "dialogs/liveops/EventPop.h"
+#include "dialogs/events/EventPop.h"
+#include "foundation/core/ServerTime.h"
 #include "foundation/settings/Preference.h"
 #include "hud/ButtonUI.h"
 #include "hud/Shown.h"
-#include "server/GameManager.h"
-#include "server/NetworkManager.h"
+#include "rules/GameManager.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 
@@ -44,7 +44,7 @@ void ButtonUI::UpdateRedDot() {
   const auto& data = Data();
   const auto& time = *data.time;
   const auto* state = GameManager::Instance();
-  const double now = NetworkManager::NowSeconds();
+  const double now = ServerTime::NowSeconds();
   const int best = data.user->GetCheckBestStage();
 
   SetShown(chestRedDot, now > double(time.nFCT) && time.fCC < NumberConst::MIMIC_AD_MAX_COUNT);

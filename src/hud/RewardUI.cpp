@@ -7,8 +7,7 @@
 #include "data/records/RuneData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
-#include "dialogs/progression/TooltipPop.h"
+#include "dialogs/TooltipPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
@@ -16,6 +15,7 @@
 #include "hud/Shown.h"
 #include "rules/RewardKinds.h"
 #include "rules/RewardManager.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "engine/app/Device.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/UiClass.h"
+#include "engine/ui/template/UiClass.h"
 
 void SafeAreaPanel::Tick() {
   if (!(fitted == SafeArea())) Fit();

@@ -4,13 +4,14 @@
 
 #include <algorithm>
 
+#include "battle/HeroFollower.h"
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
 #include "engine/input/Input.h"
 #include "engine/ui/ui.h"
+#include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/LocalTime.h"
@@ -19,11 +20,10 @@
 #include "hud/GameUI.h"
 #include "hud/Shown.h"
 #include "hud/SmoothDamp.h"
-#include "ingame/HeroFollower.h"
 #include "ingame/InGameManager.h"
 #include "integrations/PhotonChatManager.h"
-#include "server/GameManager.h"
-#include "server/NetworkManager.h"
+#include "rules/GameManager.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 
@@ -167,7 +167,7 @@ void SafeUI::ShowExp() {
 
 void SafeUI::DrawState() {
   accTimeText->text = LanguageManager::GetTime(int64_t(runningTime));
-  curTimeText->text = LocalTime(NetworkManager::UtcNow(), "%H:%M");
+  curTimeText->text = LocalTime(ServerTime::UtcNow(), "%H:%M");
   int percent = 0;
   const SDL_PowerState power = SDL_GetPowerInfo(nullptr, &percent);
   SetShown(batteryObj,

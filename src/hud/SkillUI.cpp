@@ -5,7 +5,6 @@
 #include "battle/Hero.h"
 #include "data/records/SkillData.h"
 #include "data/spec/NumberConst.h"
-#include "data/store/DataManager.h"
 #include "engine/ui/EffectView.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -16,6 +15,7 @@
 #include "hud/SmoothDamp.h"
 #include "ingame/InGameManager.h"
 #include "rules/MissionManager.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 

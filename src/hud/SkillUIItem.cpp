@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "battle/Hero.h"
+#include "data/ImageManager.h"
 #include "data/records/SkillData.h"
-#include "data/store/DataManager.h"
 #include "engine/ui/EffectView.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -15,7 +15,7 @@
 #include "ingame/InGameManager.h"
 #include "rules/MissionManager.h"
 #include "rules/QuestManager.h"
-#include "server/ImageManager.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 

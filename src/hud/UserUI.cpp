@@ -1,13 +1,13 @@
 #include "hud/UserUI.h"
 
+#include "data/ImageManager.h"
 #include "data/records/UserData.h"
 #include "data/spec/GrowthRows.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/ShopRows.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
-#include "dialogs/liveops/MyInfoPop.h"
-#include "dialogs/progression/RewardTotalInfoPop.h"
+#include "dialogs/growth/RewardTotalInfoPop.h"
+#include "dialogs/social/MyInfoPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
@@ -15,7 +15,7 @@
 #include "hud/Shown.h"
 #include "hud/SmoothDamp.h"
 #include "rules/StatCalculator.h"
-#include "server/ImageManager.h"
+#include "rules/store/DataManager.h"
 #include "tabs/TabContent.h"
 
 namespace {

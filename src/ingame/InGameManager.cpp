@@ -3,35 +3,35 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/CameraManager.h"
 #include "battle/Fighters.h"
 #include "battle/Hero.h"
+#include "battle/HeroFollower.h"
 #include "battle/HeroSpawn.h"
+#include "battle/InGameHpBar.h"
 #include "battle/Monster.h"
 #include "data/records/HeroesData.h"
 #include "data/records/RebirthReward.h"
 #include "data/records/RemoteHeroData.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
-#include "dialogs/progression/LoadingPop.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Model.h"
 #include "foundation/core/ObjectPoolManager.h"
+#include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/scheduling/Run.h"
+#include "foundation/services/AssetBundleManager.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/NumberUtil.h"
 #include "hud/GameUI.h"
-#include "ingame/HeroFollower.h"
-#include "ingame/InGameHpBar.h"
-#include "ingame/MapMaker.h"
 #include "integrations/AppEventManager.h"
+#include "modes/MapMaker.h"
+#include "network/records/RaidRecords.h"
+#include "notices/LoadingPop.h"
+#include "rules/GameManager.h"
 #include "rules/QuestManager.h"
 #include "rules/StatCalculator.h"
-#include "server/AssetBundleManager.h"
-#include "server/CameraManager.h"
-#include "server/GameManager.h"
-#include "server/NetworkManager.h"
-#include "server/records/RaidRecords.h"
+#include "rules/store/DataManager.h"
 #include "tabs/TabUI.h"
 
 namespace {
@@ -223,7 +223,7 @@ void InGameManager::EnterStage() {
   if (auto* tabs = TabUI::Instance()) tabs->object->SetActive(true);
   if (auto* sounds = SoundManager::Instance(); sounds && sounds->CheckSoundOnPopUp())
     sounds->PlayBGM(SoundBGM::bgm_01);
-  const double now = NetworkManager::NowSeconds();
+  const double now = ServerTime::NowSeconds();
   if (now - lastStageSaveTime > kStageSaveInterval) {
     lastStageSaveTime = now;
     player->SaveData(ModeOf(GameType::Stage).saved);

@@ -1,18 +1,18 @@
 #include "ingame/InGameScene.h"
 
+#include "battle/CameraManager.h"
+#include "battle/HeroFollower.h"
 #include "battle/HeroSpawn.h"
 #include "battle/InGameAttached.h"
+#include "battle/InGameDamage.h"
+#include "battle/WorldText.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/storage/Files.h"
 #include "ingame/BattleValues.h"
-#include "ingame/HeroFollower.h"
-#include "ingame/InGameDamage.h"
 #include "ingame/InGameDrops.h"
 #include "ingame/InGameManager.h"
-#include "ingame/WorldText.h"
-#include "server/CameraManager.h"
 
 namespace {
 

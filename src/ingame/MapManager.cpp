@@ -2,15 +2,16 @@
 
 #include <algorithm>
 
+#include "battle/CameraManager.h"
 #include "battle/Fighters.h"
 #include "battle/HeroSpawn.h"
 #include "battle/Heroes.h"
 #include "battle/InGameAttached.h"
+#include "battle/InGameHpBar.h"
 #include "battle/Monster.h"
 #include "data/records/HeroesData.h"
 #include "data/spec/LanguageManager.h"
-#include "data/store/DataManager.h"
-#include "dialogs/progression/StageOpenPop.h"
+#include "dialogs/road/StageOpenPop.h"
 #include "engine/json/JsonValue.h"
 #include "engine/math/Rounding.h"
 #include "engine/render/Mood.h"
@@ -23,13 +24,12 @@
 #include "foundation/ui/UEPopup.h"
 #include "hud/GameUI.h"
 #include "ingame/InGameDrops.h"
-#include "ingame/InGameHpBar.h"
 #include "ingame/InGameManager.h"
+#include "rules/GameManager.h"
+#include "rules/PromotionManager.h"
 #include "rules/RewardManager.h"
 #include "rules/StatCalculator.h"
-#include "server/CameraManager.h"
-#include "server/GameManager.h"
-#include "server/PromotionManager.h"
+#include "rules/store/DataManager.h"
 #include "tabs/TabContent.h"
 
 using NumberUtil::BigIntMultiply;

@@ -4,11 +4,11 @@
 #include <string>
 #include <vector>
 
+#include "battle/MapInfo.h"
+#include "battle/WaveData.h"
 #include "data/spec/Kinds.h"
 #include "engine/engine.h"
 #include "engine/json/JsonValue.h"
-#include "ingame/MapInfo.h"
-#include "ingame/WaveData.h"
 
 namespace engine {
 class Camera;

@@ -4,17 +4,17 @@
 #include "battle/Hero.h"
 #include "data/records/RebirthReward.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
-#include "dialogs/modes/RebirthRewardPop.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/ui/UEPopup.h"
 #include "hud/GameUI.h"
 #include "ingame/InGameManager.h"
 #include "ingame/RebirthTimeLine.h"
+#include "modes/rebirth/RebirthRewardPop.h"
+#include "rules/GameManager.h"
 #include "rules/MissionManager.h"
 #include "rules/QuestManager.h"
 #include "rules/RewardManager.h"
-#include "server/GameManager.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 

@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "battle/Fighters.h"
-#include "data/store/DataManager.h"
 #include "engine/anim/Animator.h"
 #include "engine/ui/EffectView.h"
 #include "engine/ui/ModelView.h"
 #include "engine/ui/ui.h"
 #include "foundation/ui/PopupLayer.h"
 #include "ingame/InGameManager.h"
+#include "rules/store/DataManager.h"
 
 RebirthTimeLine* RebirthTimeLine::Create() {
   return Template::Instantiate<RebirthTimeLine>("RebirthTimeLine",

@@ -6,17 +6,17 @@
 #include <map>
 
 #include "data/spec/PurchaseProductID.h"
-#include "data/store/DataManager.h"
 #include "engine/app/App.h"
 #include "engine/json/JsonValue.h"
 #include "engine/math/Round.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Hash.h"
 #include "integrations/MaxMediationManager.h"
+#include "network/Device.h"
+#include "network/NetworkManager.h"
 #include "rules/StatCalculator.h"
+#include "rules/store/DataManager.h"
 #include "sdk/OrvelleAnalytics.h"
-#include "server/Device.h"
-#include "server/NetworkManager.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #include "integrations/FirebaseManager.h"
 
-#include "data/store/DataManager.h"
-#include "dialogs/progression/ToastPop.h"
 #include "engine/storage/Hash.h"
 #include "foundation/settings/Preference.h"
 #include "integrations/AppEventManager.h"
-#include "server/Device.h"
+#include "network/Device.h"
+#include "notices/ToastPop.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 

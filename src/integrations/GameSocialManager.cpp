@@ -2,8 +2,8 @@
 
 #include "engine/storage/Hash.h"
 #include "foundation/scheduling/Run.h"
-#include "server/Device.h"
-#include "server/GameManager.h"
+#include "network/Device.h"
+#include "rules/GameManager.h"
 
 namespace {
 

@@ -4,11 +4,11 @@
 #include <cmath>
 
 #include "data/records/SettingData.h"
-#include "data/store/DataManager.h"
 #include "foundation/scheduling/Run.h"
 #include "foundation/settings/Preference.h"
 #include "integrations/AppEventManager.h"
 #include "integrations/SingularManager.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 

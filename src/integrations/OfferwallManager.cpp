@@ -1,8 +1,8 @@
 #include "integrations/OfferwallManager.h"
 
 #include "data/spec/LanguageID.h"
-#include "dialogs/progression/LoadingPop.h"
-#include "dialogs/progression/ToastPop.h"
+#include "notices/LoadingPop.h"
+#include "notices/ToastPop.h"
 
 void OfferwallManager::Open() {
   if (!Instance()) return;

@@ -1,9 +1,9 @@
 #include "integrations/OwnAdvertisements.h"
 
+#include "network/NetworkManager.h"
 #include "sdk/CrossPromotionSdk.h"
 #include "sdk/DebugToolView.h"
 #include "sdk/OrvelleCrossPromotionAdvertisementsService.h"
-#include "server/NetworkManager.h"
 
 using namespace Orvelle;
 

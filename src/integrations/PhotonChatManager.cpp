@@ -4,14 +4,14 @@
 
 #include "data/records/RewardData.h"
 #include "data/spec/LanguageManager.h"
-#include "data/store/DataManager.h"
 #include "engine/json/Json.h"
 #include "foundation/settings/Preference.h"
 #include "hud/SafeUI.h"
-#include "integrations/ChatRecords.h"
-#include "server/NetworkManager.h"
-#include "server/records/MailRecords.h"
-#include "server/records/RankingRecords.h"
+#include "network/NetworkManager.h"
+#include "network/records/ChatRecords.h"
+#include "network/records/MailRecords.h"
+#include "network/records/RankingRecords.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 

@@ -4,10 +4,10 @@
 #include <set>
 
 #include "engine/engine.h"
-#include "integrations/ChatRecords.h"
 #include "integrations/ChatService.h"
-#include "server/NetworkManager.h"
-#include "server/records/ProtocolRecords.h"
+#include "network/NetworkManager.h"
+#include "network/records/ChatRecords.h"
+#include "network/records/ProtocolRecords.h"
 
 namespace {
 

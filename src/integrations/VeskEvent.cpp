@@ -5,8 +5,8 @@
 #include "engine/json/JsonValue.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Hash.h"
-#include "server/Device.h"
-#include "server/NetworkManager.h"
+#include "network/Device.h"
+#include "network/NetworkManager.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include "engine/net/Http.h"
 #include "engine/render/Gpu.h"
 #include "engine/ui/ui.h"
-#include "server/GameManager.h"
-#include "server/NetworkManager.h"
+#include "network/NetworkManager.h"
+#include "rules/GameManager.h"
 
 namespace {
 

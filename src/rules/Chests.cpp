@@ -7,11 +7,11 @@
 #include "data/records/RuneData.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
 #include "foundation/core/Utils.h"
 #include "rules/Items.h"
 #include "rules/RewardManager.h"
 #include "rules/Weighted.h"
+#include "rules/store/DataManager.h"
 
 using Quarnel::Utils::RandomPick;
 

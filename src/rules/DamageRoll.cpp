@@ -3,9 +3,9 @@
 #include "data/records/HeroesMasteryStatus.h"
 #include "data/records/SkillData.h"
 #include "data/spec/NumberConst.h"
-#include "data/store/DataManager.h"
 #include "foundation/text/NumberUtil.h"
 #include "rules/StatCalculator.h"
+#include "rules/store/DataManager.h"
 
 using NumberUtil::BigIntMultiply;
 using Quarnel::Utils::RoundDouble;

@@ -5,12 +5,12 @@
 #include "data/records/UserData.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
 #include "foundation/core/Utils.h"
 #include "rules/Items.h"
 #include "rules/MimicOdds.h"
 #include "rules/RewardManager.h"
 #include "rules/Weighted.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 

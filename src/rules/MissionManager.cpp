@@ -3,8 +3,7 @@
 #include "data/records/GuideMissionData.h"
 #include "data/records/UserData.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
-#include "dialogs/liveops/MembershipIAPPop.h"
+#include "dialogs/shop/MembershipIAPPop.h"
 #include "foundation/scheduling/Run.h"
 #include "hud/ButtonUI.h"
 #include "hud/CoinBonus.h"
@@ -12,6 +11,7 @@
 #include "hud/NotiUI.h"
 #include "integrations/AppEventManager.h"
 #include "integrations/VeskEvent.h"
+#include "rules/store/DataManager.h"
 #include "tabs/TabUI.h"
 
 namespace {

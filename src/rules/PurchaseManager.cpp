@@ -4,12 +4,12 @@
 #include "data/records/PurchaseData.h"
 #include "data/records/RuneData.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
-#include "dialogs/liveops/LevelPackage2Pop.h"
-#include "dialogs/liveops/LevelPackagePop.h"
+#include "dialogs/shop/LevelPackage2Pop.h"
+#include "dialogs/shop/LevelPackagePop.h"
 #include "foundation/text/StringUtil.h"
+#include "network/NetworkManager.h"
 #include "rules/Items.h"
-#include "server/NetworkManager.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 

@@ -6,11 +6,11 @@
 #include "data/records/ComebackEventData.h"
 #include "data/records/PassEventData.h"
 #include "data/records/QuestData.h"
-#include "data/store/DataManager.h"
-#include "dialogs/liveops/ReturnJourneyPop.h"
+#include "dialogs/events/ReturnJourneyPop.h"
+#include "foundation/core/ServerTime.h"
 #include "hud/NotiUI.h"
 #include "rules/MissionManager.h"
-#include "server/NetworkManager.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 
@@ -19,7 +19,7 @@ bool CountsToday(const QuestMetaData& row) {
   if (row.set_id != ToInt(PassEventType::EVENT_7)) return true;
   for (const auto& pass : Data().passEvents) {
     if (!pass->metaData || pass->metaData->type != PassEventType::EVENT_7) continue;
-    const DateTime now = NetworkManager::UtcNow();
+    const DateTime now = ServerTime::UtcNow();
     if (now < pass->metaData->start || now > pass->metaData->end) return false;
     const int day = static_cast<int>((now - pass->metaData->start) / 86400) + 1;
     return day >= row.target_key;

@@ -6,10 +6,10 @@
 #include "data/spec/LanguageID.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
+#include "foundation/core/ServerTime.h"
 #include "integrations/AppEventManager.h"
-#include "server/NetworkManager.h"
-#include "server/records/RaidRecords.h"
+#include "network/records/RaidRecords.h"
+#include "rules/store/DataManager.h"
 
 namespace RaidRules {
 
@@ -32,7 +32,7 @@ BigInteger HpLeft(int raidIndex, float percent) {
 }
 
 std::int64_t SecondsLeft(const RaidEndInfoData& raid) {
-  return raid.raid_end - NetworkManager::ServerNowSeconds();
+  return raid.raid_end - ServerTime::ServerNowSeconds();
 }
 
 std::shared_ptr<RaidMemeber> OwnEntry(const RaidEndInfoData& raid) {

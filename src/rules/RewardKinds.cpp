@@ -4,19 +4,19 @@
 #include <map>
 #include <stdexcept>
 
+#include "data/ImageManager.h"
 #include "data/records/EquipmentExtractData.h"
 #include "data/records/HeroesData.h"
 #include "data/records/NpcData.h"
 #include "data/records/PassEventData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
 #include "foundation/text/StringUtil.h"
 #include "integrations/AppEventManager.h"
+#include "rules/GameManager.h"
 #include "rules/Items.h"
 #include "rules/RewardManager.h"
-#include "server/GameManager.h"
-#include "server/ImageManager.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include "data/records/NpcData.h"
 #include "data/records/SkinData.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
+#include "foundation/core/ServerTime.h"
 #include "rules/Items.h"
 #include "rules/RewardKinds.h"
-#include "server/NetworkManager.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 
@@ -161,14 +161,13 @@ DataType RewardManager::SaveRewards(const RewardList& rewards, CurrencyLocation 
 }
 
 void RewardManager::AddBoostHours(int hours) {
-  const auto now = static_cast<int64_t>(NetworkManager::NowSeconds());
+  const auto now = static_cast<int64_t>(ServerTime::NowSeconds());
   int64_t& end = Data().time->nRGT;
   end = std::max(end, now) + int64_t{hours} * 3600;
 }
 
 void RewardManager::AddRoyalClubHours(int days) {
-  Data().time->nRCT =
-      static_cast<int64_t>(NetworkManager::NowSeconds()) + int64_t{days} * 24 * 3600;
+  Data().time->nRCT = static_cast<int64_t>(ServerTime::NowSeconds()) + int64_t{days} * 24 * 3600;
 }
 
 RewardList RewardManager::ForEachPlace(RewardType type, int64_t amount, bool fromIAP) {

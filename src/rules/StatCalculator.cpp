@@ -3,10 +3,10 @@
 #include "data/records/MasteryData.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
 #include "engine/math/Rounding.h"
 #include "foundation/text/NumberUtil.h"
 #include "ingame/InGameManager.h"
+#include "rules/store/DataManager.h"
 
 using NumberUtil::BigIntMultiply;
 using Option = AdditionalOptionType;

@@ -3,8 +3,8 @@
 #include "engine/render/Gpu.h"
 #include "engine/ui/ui.h"
 #include "foundation/ui/PopupLayer.h"
+#include "rules/GameManager.h"
 #include "sdk/CrossPromotionFullScreenUI.h"
-#include "server/GameManager.h"
 
 namespace Orvelle::CrossPromotion {
 

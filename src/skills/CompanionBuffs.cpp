@@ -1,15 +1,15 @@
 #include "skills/CompanionBuffs.h"
 
+#include "battle/CameraManager.h"
 #include "battle/Heroes.h"
 #include "battle/MonsterHero.h"
 #include "data/records/HeroesData.h"
-#include "data/store/DataManager.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/NumberUtil.h"
 #include "hud/GameUI.h"
 #include "ingame/InGameManager.h"
 #include "rules/RewardManager.h"
-#include "server/CameraManager.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 

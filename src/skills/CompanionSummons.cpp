@@ -2,18 +2,18 @@
 
 #include <algorithm>
 
+#include "battle/CameraManager.h"
 #include "battle/HeroesVariants.h"
+#include "battle/InGameHpBar.h"
 #include "battle/MonsterHero.h"
 #include "data/records/HeroesData.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/math/Rotation.h"
 #include "engine/render/LightBeam.h"
 #include "foundation/core/SoundManager.h"
-#include "ingame/InGameHpBar.h"
 #include "ingame/InGameManager.h"
 #include "rules/QuestManager.h"
 #include "rules/StatCalculator.h"
-#include "server/CameraManager.h"
 #include "skills/EffectTemplates.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/render/LightBeam.h"
 #include "engine/render/ParticleSystem.h"
-#include "server/GameManager.h"
+#include "rules/GameManager.h"
 
 void EffectFigure::Tick() {
   time_ += Clock::delta;

@@ -1,12 +1,12 @@
 #include "skills/InGameSkillEffect.h"
 
 #include "battle/HeroPartner.h"
-#include "data/store/DataManager.h"
 #include "engine/render/ParticleSystem.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/NumberUtil.h"
 #include "ingame/MapManager.h"
-#include "server/GameManager.h"
+#include "rules/GameManager.h"
+#include "rules/store/DataManager.h"
 #include "skills/EffectTemplates.h"
 
 void InGameSkillEffect::Init(bool follow, Character* caster, Character* at,

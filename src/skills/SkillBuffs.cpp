@@ -1,15 +1,15 @@
 #include "skills/SkillBuffs.h"
 
+#include "battle/CameraManager.h"
 #include "battle/Hero.h"
+#include "battle/InGameHpBar.h"
 #include "battle/MonsterHero.h"
 #include "data/records/SkillData.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/NumberUtil.h"
 #include "hud/GameUI.h"
-#include "ingame/InGameHpBar.h"
 #include "ingame/InGameManager.h"
 #include "rules/StatCalculator.h"
-#include "server/CameraManager.h"
 #include "skills/EffectTemplates.h"
 #include "skills/InGameSkillEffectHeal.h"
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "battle/CameraManager.h"
 #include "battle/Heroes.h"
 #include "battle/InGameAttached.h"
 #include "data/records/HeroesData.h"
@@ -13,7 +14,6 @@
 #include "hud/SkillUI.h"
 #include "ingame/InGameManager.h"
 #include "rules/StatCalculator.h"
-#include "server/CameraManager.h"
 #include "skills/EffectTemplates.h"
 
 namespace {

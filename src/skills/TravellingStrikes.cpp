@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "battle/Hero.h"
+#include "battle/HeroFollower.h"
 #include "data/records/SkillData.h"
 #include "engine/math/Rotation.h"
 #include "foundation/text/NumberUtil.h"
-#include "ingame/HeroFollower.h"
 #include "ingame/InGameManager.h"
 #include "skills/EffectTemplates.h"
 

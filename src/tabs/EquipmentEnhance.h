@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/math/BigInteger.h"
-#include "engine/ui/Prefab.h"
+#include "engine/ui/template/Prefab.h"
 #include "tabs/TabContent.h"
 
 namespace engine {

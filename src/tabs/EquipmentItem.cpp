@@ -1,11 +1,11 @@
 #include "tabs/EquipmentItem.h"
 
+#include "data/ImageManager.h"
 #include "data/records/EquipmentData.h"
-#include "data/store/DataManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "hud/Shown.h"
-#include "server/ImageManager.h"
+#include "rules/store/DataManager.h"
 
 void EquipmentItem::SetData(const std::shared_ptr<EquipmentData>& item) {
   data = item;

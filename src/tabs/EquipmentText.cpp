@@ -3,8 +3,8 @@
 #include "data/records/EquipmentData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
+#include "data/text/StatText.h"
 #include "foundation/core/Utils.h"
-#include "foundation/text/StatText.h"
 #include "foundation/text/StringUtil.h"
 
 std::string EquipmentAbilities(const EquipmentData& item, int moreLevels, int moreEnhanced) {

@@ -5,7 +5,7 @@
 
 #include "data/records/UpgradeItemData.h"
 #include "engine/math/BigInteger.h"
-#include "engine/ui/Prefab.h"
+#include "engine/ui/template/Prefab.h"
 #include "tabs/TabContent.h"
 
 namespace engine {

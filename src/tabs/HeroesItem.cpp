@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "data/ImageManager.h"
 #include "data/records/HeroesData.h"
 #include "data/spec/LanguageManager.h"
-#include "data/store/DataManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "hud/Shown.h"
-#include "server/ImageManager.h"
+#include "rules/store/DataManager.h"
 
 void HeroesItem::SetData(const std::shared_ptr<HeroesData>& companion) {
   data = companion;

@@ -6,7 +6,7 @@
 #include "data/spec/Kinds.h"
 #include "engine/engine.h"
 #include "engine/math/BigInteger.h"
-#include "engine/ui/Prefab.h"
+#include "engine/ui/template/Prefab.h"
 
 namespace engine {
 class ScrollRect;

@@ -3,15 +3,14 @@
 #include <algorithm>
 
 #include "battle/Hero.h"
+#include "data/ImageManager.h"
 #include "data/records/HeroesData.h"
 #include "data/records/RewardData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
-#include "dialogs/progression/GetHeroPop.h"
-#include "dialogs/progression/NeedMorePop.h"
-#include "dialogs/progression/RewardsPop.h"
-#include "dialogs/progression/ToastPop.h"
+#include "dialogs/growth/GetHeroPop.h"
+#include "dialogs/growth/RewardsPop.h"
+#include "dialogs/shop/NeedMorePop.h"
 #include "engine/ui/EffectView.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -20,10 +19,11 @@
 #include "hud/RewardUI.h"
 #include "ingame/InGameManager.h"
 #include "integrations/AppEventManager.h"
+#include "notices/ToastPop.h"
+#include "rules/GameManager.h"
 #include "rules/RewardManager.h"
 #include "rules/StatCalculator.h"
-#include "server/GameManager.h"
-#include "server/ImageManager.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 

@@ -1,15 +1,15 @@
 #include "tabs/PartyTabContent.h"
 
 #include "battle/Hero.h"
-#include "data/store/DataManager.h"
-#include "dialogs/liveops/HeroLegendPackagePop.h"
-#include "dialogs/progression/ChestPop.h"
+#include "dialogs/growth/ChestPop.h"
+#include "dialogs/shop/HeroLegendPackagePop.h"
 #include "engine/ui/ui.h"
+#include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UESwitchButton.h"
 #include "ingame/InGameManager.h"
-#include "server/NetworkManager.h"
+#include "rules/store/DataManager.h"
 #include "tabs/PartyTabFriendship.h"
 #include "tabs/PartyTabHeroes.h"
 #include "tabs/TabUI.h"
@@ -19,7 +19,7 @@ namespace {
 // Right after legendary pieces were drawn, once a day.
 void OfferLegend() {
   auto& drawn = Data().heropackTrackingData;
-  if (NetworkManager::NowSeconds() <= double(drawn.lastGachaTime) && drawn.HasInCompletePeice() &&
+  if (ServerTime::NowSeconds() <= double(drawn.lastGachaTime) && drawn.HasInCompletePeice() &&
       !drawn.HasShownToday()) {
     drawn.SetShownToday();
     HeroLegendPackagePop::ReservePopup();

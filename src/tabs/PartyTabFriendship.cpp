@@ -3,9 +3,9 @@
 #include "data/records/HeroesData.h"
 #include "data/records/HeroesFriendshipData.h"
 #include "data/spec/LanguageManager.h"
-#include "data/store/DataManager.h"
+#include "data/text/StatText.h"
 #include "engine/ui/ui.h"
-#include "foundation/text/StatText.h"
+#include "rules/store/DataManager.h"
 #include "tabs/HeroesItem.h"
 #include "tabs/PartyTabHeroes.h"
 

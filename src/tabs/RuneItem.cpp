@@ -1,12 +1,12 @@
 #include "tabs/RuneItem.h"
 
+#include "data/ImageManager.h"
 #include "data/records/RuneData.h"
 #include "data/spec/NumberConst.h"
-#include "data/store/DataManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "hud/Shown.h"
-#include "server/ImageManager.h"
+#include "rules/store/DataManager.h"
 
 void RuneItem::SetData(const std::shared_ptr<RuneData>& rune) {
   data = rune;

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "data/spec/Kinds.h"
-#include "engine/ui/Prefab.h"
+#include "engine/ui/template/Prefab.h"
 #include "tabs/TabContent.h"
 
 namespace engine {

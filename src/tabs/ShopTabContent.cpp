@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/ImageManager.h"
 #include "data/records/GuideMissionData.h"
 #include "data/records/RewardData.h"
 #include "data/records/TimeData.h"
@@ -9,26 +10,25 @@
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
-#include "dialogs/liveops/BuyProduct.h"
-#include "dialogs/liveops/HeroLegendPackagePop.h"
-#include "dialogs/liveops/LevelPackage2Pop.h"
-#include "dialogs/liveops/Packages.h"
-#include "dialogs/progression/MessagePop.h"
-#include "dialogs/progression/NeedMorePop.h"
-#include "dialogs/progression/RewardsPop.h"
-#include "dialogs/progression/ToastPop.h"
+#include "dialogs/growth/RewardsPop.h"
+#include "dialogs/shop/BuyProduct.h"
+#include "dialogs/shop/HeroLegendPackagePop.h"
+#include "dialogs/shop/LevelPackage2Pop.h"
+#include "dialogs/shop/NeedMorePop.h"
+#include "dialogs/shop/Packages.h"
 #include "engine/ui/ui.h"
+#include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UESwitchButton.h"
 #include "hud/RewardUI.h"
 #include "integrations/AppEventManager.h"
+#include "notices/MessagePop.h"
+#include "notices/ToastPop.h"
+#include "rules/GameManager.h"
 #include "rules/MissionManager.h"
 #include "rules/PurchaseManager.h"
-#include "server/GameManager.h"
-#include "server/ImageManager.h"
-#include "server/NetworkManager.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 
@@ -192,7 +192,7 @@ std::vector<ShopOffer> ShopTabContent::OffersOf(int tab) {
     add(P::gm_package_daily_1, ShopOffer::FreeJewel, time.dailyJ);
     if (IsGuided())
       add(P::gm_boost_free, ShopOffer::FreeBoost);
-    else if (NetworkManager::NowSeconds() + 172800 >= static_cast<double>(time.nRGT))
+    else if (ServerTime::NowSeconds() + 172800 >= static_cast<double>(time.nRGT))
       for (P id : {P::gm_boost_1, P::gm_boost_2, P::gm_boost_3}) add(id, ShopOffer::Boost);
     for (const auto& subscription : kSubscriptions)
       add(subscription.id, ShopOffer::Subscription,

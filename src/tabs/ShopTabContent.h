@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "data/spec/PurchaseProductID.h"
-#include "engine/ui/Prefab.h"
+#include "engine/ui/template/Prefab.h"
 #include "foundation/ui/UEListContainer.h"
 #include "tabs/TabContent.h"
 

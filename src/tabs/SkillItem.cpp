@@ -1,12 +1,12 @@
 #include "tabs/SkillItem.h"
 
+#include "data/ImageManager.h"
 #include "data/records/SkillData.h"
 #include "data/spec/NumberConst.h"
-#include "data/store/DataManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "hud/Shown.h"
-#include "server/ImageManager.h"
+#include "rules/store/DataManager.h"
 
 void SkillItem::SetData(const std::shared_ptr<SkillData>& skill) {
   data = skill;

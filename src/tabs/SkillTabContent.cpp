@@ -7,9 +7,7 @@
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
-#include "data/store/DataManager.h"
-#include "dialogs/progression/NeedMorePop.h"
-#include "dialogs/progression/ToastPop.h"
+#include "dialogs/shop/NeedMorePop.h"
 #include "engine/ui/EffectView.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -17,8 +15,10 @@
 #include "foundation/ui/UEListContainer.h"
 #include "foundation/ui/UESwitchButton.h"
 #include "ingame/InGameManager.h"
+#include "notices/ToastPop.h"
+#include "rules/GameManager.h"
 #include "rules/MissionManager.h"
-#include "server/GameManager.h"
+#include "rules/store/DataManager.h"
 #include "tabs/SkillItem.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/ui/Prefab.h"
+#include "engine/ui/template/Prefab.h"
 #include "tabs/TabContent.h"
 
 namespace engine {

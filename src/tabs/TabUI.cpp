@@ -3,22 +3,22 @@
 #include <algorithm>
 #include <utility>
 
+#include "battle/HeroFollower.h"
 #include "data/records/EquipmentData.h"
 #include "data/records/NpcData.h"
 #include "data/records/TimeData.h"
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
-#include "data/store/DataManager.h"
-#include "dialogs/progression/PartyCutScenePop.h"
-#include "dialogs/progression/ToastPop.h"
+#include "dialogs/road/PartyCutScenePop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
-#include "ingame/HeroFollower.h"
+#include "hud/NpcManager.h"
 #include "integrations/AppEventManager.h"
+#include "notices/ToastPop.h"
 #include "rules/MissionManager.h"
-#include "rules/NpcManager.h"
+#include "rules/store/DataManager.h"
 #include "tabs/TabBtn.h"
 
 namespace {

@@ -2,12 +2,12 @@
 
 #include <cmath>
 
+#include "data/ImageManager.h"
 #include "data/spec/GrowthRows.h"
 #include "data/spec/LanguageManager.h"
+#include "data/text/StatText.h"
 #include "engine/ui/ui.h"
-#include "foundation/text/StatText.h"
 #include "foundation/text/StringUtil.h"
-#include "server/ImageManager.h"
 
 void UISkinStatusItem::SetData(StatKey stat, ValueType type, float value, bool shortDesc) {
   if (const auto* images = ImageManager::Instance()) icon->sprite = images->GetStatusIcon(stat);

@@ -7,13 +7,13 @@
 #include "data/records/SkinData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
-#include "dialogs/progression/MessagePop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "hud/HeroUI.h"
 #include "ingame/InGameManager.h"
-#include "server/GameManager.h"
+#include "notices/MessagePop.h"
+#include "rules/GameManager.h"
+#include "rules/store/DataManager.h"
 #include "tabs/UISkinStatusList.h"
 
 namespace {

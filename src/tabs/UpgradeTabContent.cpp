@@ -4,19 +4,19 @@
 #include "data/records/HeroInfoData.h"
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
-#include "data/store/DataManager.h"
-#include "dialogs/liveops/HeroLegendPackagePop.h"
-#include "dialogs/progression/ChestPop.h"
-#include "dialogs/progression/MessagePop.h"
-#include "dialogs/progression/NeedMorePop.h"
-#include "dialogs/progression/ToastPop.h"
+#include "dialogs/growth/ChestPop.h"
+#include "dialogs/shop/HeroLegendPackagePop.h"
+#include "dialogs/shop/NeedMorePop.h"
 #include "engine/ui/ui.h"
+#include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
 #include "ingame/InGameManager.h"
+#include "notices/MessagePop.h"
+#include "notices/ToastPop.h"
+#include "rules/GameManager.h"
 #include "rules/MissionManager.h"
 #include "rules/StatCalculator.h"
-#include "server/GameManager.h"
-#include "server/NetworkManager.h"
+#include "rules/store/DataManager.h"
 #include "tabs/TabUI.h"
 
 namespace {
@@ -118,7 +118,7 @@ void UpgradeTabContent::ShowHide(bool isOn) {
   if (isOn == object->ActiveSelf()) return TabContent::ShowHide(isOn);
   if (!isOn) {
     auto& tracking = DataManager::Instance()->HeroPackTrackingData();
-    if (NetworkManager::NowSeconds() <= tracking.lastGachaTime && tracking.HasInCompletePeice() &&
+    if (ServerTime::NowSeconds() <= tracking.lastGachaTime && tracking.HasInCompletePeice() &&
         !tracking.HasShownToday()) {
       tracking.SetShownToday();
       HeroLegendPackagePop::ReservePopup();

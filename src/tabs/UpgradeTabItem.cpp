@@ -8,7 +8,6 @@
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
 #include "engine/ui/EffectView.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -18,10 +17,11 @@
 #include "foundation/tween/STweens.h"
 #include "hud/UserUI.h"
 #include "ingame/InGameManager.h"
+#include "rules/GameManager.h"
 #include "rules/MissionManager.h"
 #include "rules/QuestManager.h"
 #include "rules/StatCalculator.h"
-#include "server/GameManager.h"
+#include "rules/store/DataManager.h"
 #include "tabs/UpgradeTabContent.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "../data/TestStores.h"
 #include "RealTables.h"
 #include "data/records/RebirthReward.h"
-#include "server/records/LoginRecords.h"
+#include "network/records/LoginRecords.h"
 
 namespace {
 

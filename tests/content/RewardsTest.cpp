@@ -5,9 +5,9 @@
 #include "Bake.h"
 #include "Tables.h"
 #include "data/spec/PurchaseProductID.h"
+#include "network/records/LoginRecords.h"
 #include "rules/PurchaseManager.h"
 #include "rules/RewardKinds.h"
-#include "server/records/LoginRecords.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 
 #include "../data/TestStores.h"
 #include "RealTables.h"
-#include "dialogs/progression/MasteryPop.h"
+#include "dialogs/growth/MasteryPop.h"
 #include "engine/ui/ui.h"
-#include "server/records/LoginRecords.h"
+#include "network/records/LoginRecords.h"
 #include "tabs/EquipmentEnhance.h"
 #include "tabs/EquipmentItem.h"
 #include "tabs/EquipmentTampering.h"

@@ -6,7 +6,7 @@
 #include "data/records/InventoryData.h"
 #include "data/records/RaidRewardData.h"
 #include "data/records/RemoteHeroData.h"
-#include "server/NetworkManager.h"
+#include "foundation/core/ServerTime.h"
 
 namespace {
 
@@ -198,7 +198,7 @@ TEST(Records, ComebackRunsFromTheFirstLoginThatSawIt) {
     stores.data->quests.push_back(std::make_shared<QuestData>(stores.spec->GetQuestData(id)));
   ComebackEventData event;
   event.id = 1;
-  event.startTime = static_cast<int64_t>(NetworkManager::NowSeconds()) - 3600;
+  event.startTime = static_cast<int64_t>(ServerTime::NowSeconds()) - 3600;
   event.UpdateSpecData();
   EXPECT_NEAR(event.passTimeGap, 3600, 1);
   EXPECT_EQ(event.endTime, event.startTime + event.passTimeGap + 7 * 86400);

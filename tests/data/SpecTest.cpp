@@ -3,9 +3,9 @@
 
 #include "TestStores.h"
 #include "data/spec/LanguageManager.h"
-#include "foundation/text/DecimalExtension.h"
-#include "foundation/text/StatText.h"
-#include "server/NetworkManager.h"
+#include "data/text/DecimalExtension.h"
+#include "data/text/StatText.h"
+#include "foundation/core/ServerTime.h"
 
 namespace {
 
@@ -39,7 +39,7 @@ TEST(Spec, InstallsTheDocument) {
 }
 
 TEST(Spec, AnswersDerivedQuestions) {
-  const DateTime now = NetworkManager::UtcNow();
+  const DateTime now = ServerTime::UtcNow();
   TestStores stores(R"({
       "HeroesUpgrade":[{"grade":3,"enhance":5,"exp":50},{"grade":3,"enhance":0},{"grade":2,"enhance":9}],
       "Raid":[{"id":2,"maxHp":1001}],

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
 #include "engine/json/Json.h"
+#include "rules/store/DataManager.h"
 
 // The two stores without a window: tables from a JSON text, an empty player.
 struct TestStores {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/storage/Files.h"
-#include "engine/ui/Template.h"
+#include "engine/ui/template/Template.h"
 
 // Every screen's template names only classes, fields, handlers and templates that exist.
 TEST(Templates, HaveNoMistakes) {

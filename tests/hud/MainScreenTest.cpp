@@ -4,7 +4,7 @@
 #include "battle/Hero.h"
 #include "data/records/GuideMissionData.h"
 #include "data/records/SkillData.h"
-#include "dialogs/progression/BlackOutPop.h"
+#include "dialogs/BlackOutPop.h"
 #include "engine/app/Device.h"
 #include "engine/ui/ui.h"
 #include "foundation/ui/UEPopupBackground.h"
@@ -15,8 +15,8 @@
 #include "hud/MainScreen.h"
 #include "hud/SkillUIItem.h"
 #include "hud/UserUI.h"
+#include "network/NetworkManager.h"
 #include "rules/MissionManager.h"
-#include "server/NetworkManager.h"
 
 namespace {
 

@@ -6,11 +6,11 @@
 
 #include "../data/TestStores.h"
 #include "engine/storage/Files.h"
+#include "foundation/services/AssetBundleManager.h"
 #include "foundation/settings/Preference.h"
 #include "ingame/InGameManager.h"
 #include "ingame/InGameScene.h"
-#include "server/AssetBundleManager.h"
-#include "server/GameManager.h"
+#include "rules/GameManager.h"
 
 // The battle of a new player with the real tables and figures, without a window or a server.
 struct BattleWorld {

@@ -3,12 +3,12 @@
 #include "battle/Monster.h"
 #include "data/records/ChallengeData.h"
 #include "data/spec/SpecDataManager.h"
-#include "dialogs/modes/MineJackpotResultPop.h"
-#include "dialogs/modes/MiniGameMinePop.h"
-#include "ingame/ChallengeBossMapManager.h"
-#include "ingame/ChallengeTowerMapManager.h"
-#include "ingame/ChallengeTreasureMapManager.h"
-#include "ingame/HeroesMapManager.h"
+#include "modes/challenge/ChallengeBossMapManager.h"
+#include "modes/challenge/ChallengeTowerMapManager.h"
+#include "modes/challenge/ChallengeTreasureMapManager.h"
+#include "modes/maze/HeroesMapManager.h"
+#include "modes/minigames/MineJackpotResultPop.h"
+#include "modes/minigames/MiniGameMinePop.h"
 
 namespace {
 

@@ -5,12 +5,12 @@
 #include "data/records/HeroesData.h"
 #include "data/records/RemoteHeroData.h"
 #include "data/records/SkillData.h"
-#include "ingame/PvpMapManager.h"
-#include "ingame/RaidMapManager.h"
+#include "modes/arena/PvpMapManager.h"
+#include "modes/raid/RaidMapManager.h"
+#include "network/NetworkManager.h"
+#include "network/records/RaidRecords.h"
 #include "rules/RaidRules.h"
 #include "rules/StatCalculator.h"
-#include "server/NetworkManager.h"
-#include "server/records/RaidRecords.h"
 
 namespace {
 

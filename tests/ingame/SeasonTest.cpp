@@ -4,11 +4,11 @@
 #include "battle/Monster.h"
 #include "battle/MonsterSpring.h"
 #include "battle/SpiritCharacterSpring.h"
-#include "dialogs/modes/SeasonResultPop.h"
-#include "ingame/ForestMapManager.h"
-#include "ingame/FrozenMapManager.h"
-#include "ingame/SpringMapManager.h"
-#include "server/NetworkManager.h"
+#include "modes/seasons/ForestMapManager.h"
+#include "modes/seasons/FrozenMapManager.h"
+#include "modes/seasons/SeasonResultPop.h"
+#include "modes/seasons/SpringMapManager.h"
+#include "network/NetworkManager.h"
 
 namespace {
 

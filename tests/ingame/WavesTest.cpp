@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "../data/TestStores.h"
-#include "ingame/ModeWaves.h"
-#include "ingame/WaveData.h"
+#include "battle/ModeWaves.h"
+#include "battle/WaveData.h"
 
 namespace {
 

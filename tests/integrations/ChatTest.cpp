@@ -5,17 +5,17 @@
 #include <chrono>
 #include <filesystem>
 
-#include "data/store/DataManager.h"
 #include "engine/json/Json.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Settings.h"
 #include "foundation/settings/Preference.h"
-#include "integrations/ChatRecords.h"
 #include "integrations/PhotonChatManager.h"
 #include "localserver/LocalServer.h"
-#include "server/NetworkManager.h"
-#include "server/records/LoginRecords.h"
+#include "network/NetworkManager.h"
+#include "network/records/ChatRecords.h"
+#include "network/records/LoginRecords.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "../data/TestStores.h"
+#include "foundation/core/ServerTime.h"
 #include "rules/MissionManager.h"
 #include "rules/QuestManager.h"
-#include "server/NetworkManager.h"
 
 namespace {
 
@@ -11,9 +11,7 @@ using Q = QuestManager;
 using enum QuestID;
 
 std::string Tables() {
-  const auto day = [](int days) {
-    return "\"" + NetworkManager::UtcNow().AddDays(days).Text() + "\"";
-  };
+  const auto day = [](int days) { return "\"" + ServerTime::UtcNow().AddDays(days).Text() + "\""; };
   return R"({"Quest":[
     {"id":1,"term":"DAILY","type":"QUEST","qid":"KILL_BOSS","value":10},
     {"id":2,"term":"DAILY","type":"QUEST","qid":"USE_SKILL","value":1},

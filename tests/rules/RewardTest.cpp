@@ -2,10 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "../data/TestStores.h"
+#include "foundation/core/ServerTime.h"
 #include "rules/PurchaseManager.h"
 #include "rules/RewardKinds.h"
 #include "rules/RewardManager.h"
-#include "server/NetworkManager.h"
 
 namespace {
 
@@ -166,7 +166,7 @@ TEST_F(RewardTest, DefinitionsExpand) {
 }
 
 TEST_F(RewardTest, TimersExtendOrBeginAnew) {
-  const auto now = static_cast<int64_t>(NetworkManager::NowSeconds());
+  const auto now = static_cast<int64_t>(ServerTime::NowSeconds());
   data.time->nRGT = now + 100;
   R::AddBoostHours(2);
   EXPECT_EQ(data.time->nRGT, now + 7300);

@@ -22,9 +22,9 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Rig.h"
 #include "engine/storage/Files.h"
-#include "engine/ui/Painter.h"
-#include "engine/ui/Recipe.h"
-#include "engine/ui/Sprites.h"
+#include "engine/ui/draw/Painter.h"
+#include "engine/ui/draw/Sprites.h"
+#include "engine/ui/template/Recipe.h"
 #include "engine/ui/ui.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "data/records/HeroesFriendshipData.h"
 
 #include "data/spec/SpecDataManager.h"
-#include "foundation/text/StatText.h"
+#include "data/text/StatText.h"
 
 HeroesFriendshipData::HeroesFriendshipData(const HeroesFriendshipMetaData* row) : id(row->id) {
   metaData = row;

@@ -4,13 +4,13 @@
 
 #include "data/records/UserData.h"
 #include "data/spec/SpecDataManager.h"
-#include "data/store/DataManager.h"
 #include "engine/app/Device.h"
 #include "engine/storage/Files.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "foundation/core/Utils.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "data/spec/LanguageManager.h"
+#include "foundation/core/ServerTime.h"
 #include "foundation/core/Utils.h"
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
-#include "server/NetworkManager.h"
 
 namespace {
 
@@ -124,7 +124,7 @@ const HeroesUpgradeMetaData* SpecDataManager::GetHeroUpgradeMeta(int grade, int 
 }
 
 const ComebackEventMetaData* SpecDataManager::GetCurrentComebackEventData() const {
-  const DateTime now = NetworkManager::UtcNow();
+  const DateTime now = ServerTime::UtcNow();
   return First(data_->ComebackEvent, [&](auto& row) { return row.start < now && now < row.end; });
 }
 

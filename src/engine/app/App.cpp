@@ -16,8 +16,8 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/Painter.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/draw/Painter.h"
 
 namespace engine {
 

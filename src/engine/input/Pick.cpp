@@ -8,11 +8,11 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Graphic.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/draw/Graphic.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #include "engine/ui/CanvasGroup.h"
 
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/UiClass.h"
+#include "engine/ui/template/UiClass.h"
 
 namespace engine {
 

@@ -10,8 +10,8 @@
 #include "engine/ui/Mask.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/ScrollRect.h"
-#include "engine/ui/Text.h"
-#include "engine/ui/UiClass.h"
+#include "engine/ui/template/UiClass.h"
+#include "engine/ui/text/Text.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/ui/Prefab.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/template/Prefab.h"
 
 namespace engine {
 

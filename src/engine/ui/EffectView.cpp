@@ -3,8 +3,8 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/View.h"
-#include "engine/ui/Painter.h"
-#include "engine/ui/UiClass.h"
+#include "engine/ui/draw/Painter.h"
+#include "engine/ui/template/UiClass.h"
 
 namespace engine {
 

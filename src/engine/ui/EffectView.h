@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/scene/Event.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/draw/Graphic.h"
 
 namespace engine {
 

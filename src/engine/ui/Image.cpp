@@ -6,11 +6,11 @@
 
 #include "engine/app/Log.h"
 #include "engine/render/Gpu.h"
-#include "engine/ui/Pages.h"
-#include "engine/ui/Painter.h"
 #include "engine/ui/RawImage.h"
-#include "engine/ui/Sprites.h"
-#include "engine/ui/UiClass.h"
+#include "engine/ui/draw/Pages.h"
+#include "engine/ui/draw/Painter.h"
+#include "engine/ui/draw/Sprites.h"
+#include "engine/ui/template/UiClass.h"
 
 namespace engine {
 

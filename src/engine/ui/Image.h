@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "engine/json/Enum.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/draw/Graphic.h"
 
 namespace engine {
 

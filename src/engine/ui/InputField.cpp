@@ -7,12 +7,12 @@
 
 #include "engine/render/Gpu.h"
 #include "engine/scene/Clock.h"
-#include "engine/ui/Font.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/Screen.h"
-#include "engine/ui/Text.h"
-#include "engine/ui/UiClass.h"
+#include "engine/ui/template/UiClass.h"
+#include "engine/ui/text/Font.h"
+#include "engine/ui/text/Text.h"
 
 namespace engine {
 

@@ -4,11 +4,11 @@
 #include <cmath>
 
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Graphic.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Selectable.h"
-#include "engine/ui/Text.h"
-#include "engine/ui/UiClass.h"
+#include "engine/ui/draw/Graphic.h"
+#include "engine/ui/template/UiClass.h"
+#include "engine/ui/text/Text.h"
 
 namespace engine {
 

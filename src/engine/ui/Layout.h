@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/TextAlign.h"
+#include "engine/ui/text/TextAlign.h"
 
 namespace engine {
 

@@ -2,7 +2,7 @@
 
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
-#include "engine/ui/UiClass.h"
+#include "engine/ui/template/UiClass.h"
 
 namespace engine {
 

@@ -9,7 +9,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/Screen.h"
-#include "engine/ui/UiClass.h"
+#include "engine/ui/template/UiClass.h"
 
 namespace engine {
 

@@ -4,11 +4,11 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Graphic.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/Screen.h"
-#include "engine/ui/UiClass.h"
+#include "engine/ui/draw/Graphic.h"
+#include "engine/ui/template/UiClass.h"
 
 namespace engine {
 

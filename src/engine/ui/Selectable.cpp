@@ -5,8 +5,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Sprites.h"
-#include "engine/ui/UiClass.h"
+#include "engine/ui/draw/Sprites.h"
+#include "engine/ui/template/UiClass.h"
 
 namespace engine {
 

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/ui/Image.h"
-#include "engine/ui/UiClass.h"
+#include "engine/ui/template/UiClass.h"
 
 namespace engine {
 

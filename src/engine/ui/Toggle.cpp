@@ -1,7 +1,7 @@
 #include "engine/ui/Toggle.h"
 
 #include "engine/ui/Image.h"
-#include "engine/ui/UiClass.h"
+#include "engine/ui/template/UiClass.h"
 
 namespace engine {
 

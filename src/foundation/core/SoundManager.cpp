@@ -1,7 +1,7 @@
 #include "foundation/core/SoundManager.h"
 
+#include "foundation/services/AssetBundleManager.h"
 #include "foundation/settings/Preference.h"
-#include "server/AssetBundleManager.h"
 
 namespace {
 

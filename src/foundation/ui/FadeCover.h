@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/Graphic.h"
+#include "engine/ui/draw/Graphic.h"
 
 // One colour all over.
 class FadeCover : public engine::Graphic {

@@ -5,7 +5,7 @@
 
 #include "engine/engine.h"
 #include "engine/ui/PointerEvent.h"
-#include "engine/ui/Prefab.h"
+#include "engine/ui/template/Prefab.h"
 
 namespace engine {
 class ScrollRect;

@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/engine.h"
-#include "engine/ui/RichText.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/text/RichText.h"
 #include "engine/ui/ui.h"
 
 using testing::Test;

@@ -5,7 +5,7 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/Settings.h"
 #include "foundation/core/SoundManager.h"
-#include "server/AssetBundleManager.h"
+#include "foundation/services/AssetBundleManager.h"
 
 namespace {
 

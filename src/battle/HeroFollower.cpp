@@ -1,0 +1,187 @@
+#include "battle/HeroFollower.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/Hero.h"
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "foundation/settings/Preference.h"
+#include "hud/GameUI.h"
+#include "ingame/InGameManager.h"
+#include "rules/MissionManager.h"
+
+namespace {
+
+constexpr float kLeastZoom = 15, kMostZoom = 40;
+
+bool IsMode(GameType type) {
+  const auto* game = InGameManager::Instance();
+  return game && game->gameType == type;
+}
+
+// Critically damped: as fast as `seconds` allow, without swinging.
+glm::vec3 SmoothDamp(const glm::vec3& from, const glm::vec3& to, glm::vec3& velocity, float seconds,
+                     float maxSpeed, float delta) {
+  if (delta <= 0) return from;
+  seconds = std::max(1e-4f, seconds);
+  const float omega = 2 / seconds, x = omega * delta;
+  const float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
+  glm::vec3 way = from - to;
+  const float most = maxSpeed * seconds, length = glm::length(way);
+  if (length > most) way *= most / length;
+  const glm::vec3 goal = from - way;
+  const glm::vec3 step = (velocity + omega * way) * delta;
+  velocity = (velocity - omega * step) * decay;
+  glm::vec3 result = goal + (way + step) * decay;
+  if (glm::dot(to - from, result - to) > 0) {  // never past it
+    result = to;
+    velocity = glm::vec3(0);
+  }
+  return result;
+}
+
+}  // namespace
+
+GameObject* HeroFollower::MakeCamera(const char* name, GameObject* parent, float distance,
+                                     float pitch, float yaw) {
+  auto* rig = GameObject::Create(name, parent);
+  auto* follower = rig->Add<HeroFollower>();
+  auto* view = GameObject::Create("Camera", rig);
+  auto* camera = view->Add<Camera>();
+  camera->farPlane = 220;
+  follower->cams = {camera};
+  follower->SetPosition(FollowPosition::CENTER);
+  view->SetRotation(glm::quat(glm::radians(glm::vec3(pitch, yaw, 0))));
+  // The hero stands a little below the middle, above the skills.
+  const glm::vec3 ahead = glm::quat(glm::radians(glm::vec3(0, yaw, 0))) * glm::vec3(0, 0, 1.5f);
+  follower->offset = view->Forward() * -distance + ahead;
+  return rig;
+}
+
+void HeroFollower::Awake() { followers.push_back(this); }
+void HeroFollower::OnDestroy() { std::erase(followers, this); }
+void HeroFollower::Start() { InitFov(); }
+
+void HeroFollower::Init() {
+  if (IsMode(GameType::PVP)) return;
+  for (auto* follower : followers) follower->FitToHero();
+}
+void HeroFollower::ForcedMove(const glm::vec3& position) {
+  for (auto* follower : followers) follower->ForcedMoveTo(position);
+}
+void HeroFollower::OnOff(bool on) {
+  for (auto* follower : followers) follower->OnOffCamera(on);
+}
+void HeroFollower::SetPositionAll(FollowPosition pos) {
+  for (auto* follower : followers) follower->SetPosition(pos);
+}
+
+Character* HeroFollower::hero() const {
+  const auto* game = InGameManager::Instance();
+  return game && game->hero && game->hero->GetFollowingTransform() ? game->hero.get() : nullptr;
+}
+
+void HeroFollower::FitToHero() {
+  velocity = glm::vec3(0);
+  if (const Character* followed = hero())
+    object->SetPosition(followed->GetFollowingTransform()->Position() + offset);
+}
+void HeroFollower::ForcedMoveTo(const glm::vec3& position) {
+  velocity = glm::vec3(0);
+  object->SetPosition(position + offset);
+}
+void HeroFollower::OnOffCamera(bool on) {
+  for (auto& camera : cams)
+    if (camera) camera->SetEnabled(on);
+}
+
+void HeroFollower::Tilt(float more) {
+  object->SetLocalRotation(glm::quat(glm::radians(glm::vec3(0, DefaultRotateY, 0))) *
+                           glm::quat(glm::radians(glm::vec3(DefaultRotateX + more, 0, 0))));
+}
+
+void HeroFollower::SetPosition(FollowPosition pos) {
+  fPos = pos;
+  if (cams.empty() || !cams.front()) return;
+  Tilt(pos == FollowPosition::TOP ? cams.front()->fieldOfView / 5 : 0);
+}
+
+void HeroFollower::SetCameraFollowerType(float characterSpeed) {
+  if (const Character* followed = hero()) {
+    const float distance = glm::distance(followed->Position(), object->Position());
+    if (distance > 100) characterSpeed *= 1000 / distance;
+  }
+  maxSmoothSpeed = std::max(70.0f, characterSpeed * 9);
+}
+
+void HeroFollower::SetPvpCameraSetting(float speed, const glm::quat& rotation,
+                                       const glm::vec3& position) {
+  maxSmoothSpeed = speed;
+  if (std::abs(rotation.w) <= 0.999999f) targetRotation = rotation;
+  if (glm::dot(position, position) >= 1e-10f) offset = position;
+}
+
+void HeroFollower::InitFov() {
+  if (IsMode(GameType::PVP)) return;
+  const float fov = Preference::LoadPreference(Pref::FOV, DefaultPOV);
+  for (auto& camera : cams)
+    if (camera) camera->fieldOfView = fov;
+}
+
+void HeroFollower::Tick() {
+  if (!cams.empty()) HandleZoom();
+}
+
+void HeroFollower::HandleZoom() {
+  std::vector<glm::vec2> touches;
+  for (const auto& touch : Input::Touches())
+    if (!touch.overUi) touches.push_back(touch.position);
+  if (touches.size() == 2) {
+    const float distance = glm::distance(touches[0], touches[1]);
+    if (wasZoomingLastFrame) ZoomCamera(distance - lastDistance, ZoomSpeedTouch);
+    lastDistance = distance;
+    wasZoomingLastFrame = true;
+    return;
+  }
+  wasZoomingLastFrame = false;
+  // Over the screen's lists the wheel scrolls.
+  if (!Input::PointerOverUi()) ZoomCamera(Input::Wheel().y, ZoomSpeedMouse);
+}
+
+void HeroFollower::ZoomCamera(float by, float speed) {
+  if (by == 0 || IsMode(GameType::PVP)) return;
+  for (auto& camera : cams)
+    if (camera)
+      camera->fieldOfView = std::clamp(camera->fieldOfView - by * speed, kLeastZoom, kMostZoom);
+  const auto* game = InGameManager::Instance();
+  const MapManager* map = game ? game->mapManager.get() : nullptr;
+  if ((IsMode(GameType::Frozen) || IsMode(GameType::Spring)) && map && map->cameraZoomTransform &&
+      map->mapCamera) {
+    const glm::vec3 way = map->cameraZoomTransform->Position() - map->mapCamera->object->Position();
+    rootCameraMagnitute = std::clamp(rootCameraMagnitute + by * speed * 0.5f, 0.0f, contentMaxZoom);
+    map->cameraZoomTransform->SetPosition(Unit(way) * rootCameraMagnitute);
+  }
+  if (!cams.empty() && cams.front()) {
+    const float fov = cams.front()->fieldOfView;
+    Preference::SavePreference(Pref::FOV, fov);
+    if (fPos == FollowPosition::TOP) Tilt(fov * 0.25f);
+  }
+  MissionManager::ReportMission(GuideMissionType::PINCH_ZOOM, 1);
+  if (auto* ui = GameUI::Instance()) ui->OnOffPinchZoomGuide(false);
+}
+
+void HeroFollower::LateTick() {
+  const Character* followed = hero();
+  if (!followed) return;
+  const glm::vec3 goal = followed->GetFollowingTransform()->Position() + offset;
+  if (type == FollowType::Immediately) {
+    object->SetPosition(goal);
+    return;
+  }
+  object->SetPosition(
+      SmoothDamp(object->Position(), goal, velocity, Clock::delta, maxSmoothSpeed, Clock::delta));
+  if (IsMode(GameType::PVP))
+    object->SetRotation(
+        glm::slerp(object->Rotation(), targetRotation, std::min(1.0f, Clock::delta)));
+}

@@ -1,0 +1,174 @@
+#include "dialogs/events/EventSevenDaysPop.h"
+
+#include <algorithm>
+
+#include "data/records/PassEventData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/SpecDataManager.h"
+#include "dialogs/events/EventQuests.h"
+#include "dialogs/growth/PayRewards.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/ServerTime.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/settings/Preference.h"
+#include "foundation/text/StringUtil.h"
+#include "rules/GameManager.h"
+#include "rules/store/DataManager.h"
+
+namespace {
+
+using P = PurchaseProductID;
+
+// The first day is 1.
+int DayOf(const PassEventData& pass) {
+  return static_cast<int>((ServerTime::UtcNow() - pass.metaData->start) / 86400) + 1;
+}
+
+bool HasPassReward(const PassEventData& pass) {
+  return std::any_of(pass.passRewards.begin(), pass.passRewards.end(), [&](const auto& step) {
+    return step->metaData && pass.point >= step->metaData->value &&
+           (!step->nR || (pass.vip && !step->vR) || (pass.vvip && !step->vvR));
+  });
+}
+
+const PassEventMetaData* NextWeek() {
+  const PassEventMetaData* next = nullptr;
+  for (const auto& row : SpecDataManager::Instance()->PassEvents())
+    if (row.type == PassEventType::EVENT_7 && row.start > ServerTime::UtcNow() &&
+        (!next || row.start < next->start))
+      next = &row;
+  return next;
+}
+
+}  // namespace
+
+// A week that has gone by gives way to the one that runs.
+std::shared_ptr<PassEventData> EventSevenDaysPop::Pass() {
+  const auto find = [] {
+    const DateTime now = ServerTime::UtcNow();
+    for (const auto& pass : Data().passEvents)
+      if (pass->metaData && pass->metaData->type == PassEventType::EVENT_7 &&
+          pass->metaData->start <= now && now <= pass->metaData->end)
+        return pass;
+    return std::shared_ptr<PassEventData>();
+  };
+  if (auto pass = find()) return pass;
+  const DateTime now = ServerTime::UtcNow();
+  const auto& rows = SpecDataManager::Instance()->PassEvents();
+  if (std::none_of(rows.begin(), rows.end(), [&](const auto& row) {
+        return row.type == PassEventType::EVENT_7 && row.start <= now && now <= row.end;
+      }))
+    return nullptr;
+  Data().Reset7DayPassEvent();
+  return find();
+}
+
+bool EventSevenDaysPop::IsListed() { return Pass() || NextWeek(); }
+
+bool EventSevenDaysPop::HasReward() {
+  const auto pass = Pass();
+  return pass &&
+         (HasPassReward(*pass) || HasEventQuestReward(pass->metaData->set_id, DayOf(*pass)));
+}
+
+std::string EventSevenDaysPop::Term() {
+  const auto pass = Pass();
+  const auto* next = pass ? nullptr : NextWeek();
+  if (!pass && !next) return {};
+  const DateTime until = pass ? pass->metaData->end : next->start;
+  return LanguageManager::GetLeftTimeString(static_cast<int64_t>(until - ServerTime::UtcNow()),
+                                            true);
+}
+
+EventSevenDaysPop* EventSevenDaysPop::ShowPop() {
+  const auto pass = Pass();
+  auto* pop = pass ? GetInstantiateComponent<EventSevenDaysPop>() : nullptr;
+  if (!pop) return nullptr;
+  instance = pop;
+  pop->shownPass = pass;
+  pop->Open();
+  pop->RefreshPass();
+  Preference::SavePreference(Pref::PASS_EVENT_NEW, pass->id);
+  GameManager::RefreshUI();
+  return pop;
+}
+
+std::vector<Goal> EventSevenDaysPop::GoalsOf(int) const {
+  std::vector<Goal> goals;
+  const auto pass = Pass();
+  if (!pass) return goals;
+  const int today = DayOf(*pass);
+  for (const auto& quest : EventQuests(pass->metaData->set_id)) {
+    Goal goal = GoalOfEvent(quest, CurrencyLocation::EVENT_7);
+    const int day = quest->metaData->target_key;
+    if (day > today) {
+      goal.state = Goal::Running;
+      goal.desc = StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_UNLOCK_AFTER_DAYS),
+                                     pass->metaData->start.AddDays(day - 1).Text("yyyy-MM-dd"));
+    } else {
+      goal.desc = "+" + StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_POINT_COUNT),
+                                           pass->metaData->quest_point);
+    }
+    goal.claim = [claim = goal.claim, pass](DataType& changed) {
+      auto rewards = claim(changed);
+      pass->UpdatePoint();
+      changed |= DataType::PassEvent;
+      if (instance) instance->RefreshPass();
+      return rewards;
+    };
+    goals.push_back(std::move(goal));
+  }
+  return goals;
+}
+
+void EventSevenDaysPop::RefreshPass() {
+  const auto pass = Pass();
+  if (!pass) return Hide();
+  pointText->text = StringUtil::Grouped(pass->point);
+  passRedDot->SetActive(HasPassReward(*pass));
+}
+
+void EventSevenDaysPop::Tick() {
+  GoalListPop::Tick();
+  if (!showing) return;
+  LanguageManager::SetText(remainTimeText.get(), Term());
+  if (Pass() != shownPass) Hide();  // a new week has new quests
+}
+
+void EventSevenDaysPop::OnClickPass() {
+  PlayClick();
+  EventSevenDaysPassPop::ShowPop(Guard(this, [this](bool) { RefreshPass(); }));
+}
+
+EventSevenDaysPassPop* EventSevenDaysPassPop::ShowPop(OnRefresh onRefresh) {
+  const auto pass = EventSevenDaysPop::Pass();
+  auto* pop = pass ? GetInstantiateComponent<EventSevenDaysPassPop>() : nullptr;
+  if (!pop) return nullptr;
+  pop->eventData = pass;
+  PassKind kind{P::gm_event7_pass_vip, P::gm_event7_pass_vvip, CurrencyLocation::EVENT_7,
+                CurrencyLocation::EVENT_7};
+  // Its paid rows bring points of their own, and those of a patron.
+  kind.onBought = [pass](P product) {
+    pass->UpdatePoint();
+    const auto* row = SpecDataManager::Instance()->GetShopData(ToInt(product));
+    if (row && row->v_point > 0)
+      PayRewards({std::make_shared<RewardData>(RewardType::VPOINT, 0, row->v_point)},
+                 CurrencyLocation::EVENT_7, DataType::PassEvent | DataType::Purchase);
+  };
+  pop->Open(kind, pass, std::move(onRefresh));
+  LanguageManager::SetText(
+      pop->noteText.get(),
+      pop->noteText->text + "\n" +
+          StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_POINT_COUNT),
+                             "+" + std::to_string(pass->metaData->vip_point) + " / +" +
+                                 std::to_string(pass->metaData->vvip_point)));
+  return pop;
+}
+
+int64_t EventSevenDaysPassPop::Progress() const { return eventData->point; }
+
+UI_CLASS(EventSevenDaysPop, GoalListPop) {
+  BIND_FIELDS(remainTimeText, pointText, passRedDot)
+  BIND_HANDLERS(OnClickPass)
+}
+UI_CLASS(EventSevenDaysPassPop, PassPop) {}

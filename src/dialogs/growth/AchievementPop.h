@@ -1,0 +1,15 @@
+#pragma once
+
+#include "dialogs/growth/GoalListPop.h"
+
+// Counters that pay each time they pass their target and then go on.
+class AchievementPop : public GoalListPop {
+ public:
+  static AchievementPop* Instance() { return instance.get(); }
+  static AchievementPop* ShowPop();
+
+ private:
+  std::vector<Goal> GoalsOf(int tab) const override;
+  bool IsHinted() const override;
+  static inline Ref<AchievementPop> instance;
+};

@@ -1,0 +1,129 @@
+#include "dialogs/growth/GoalListPop.h"
+
+#include <algorithm>
+
+#include "data/records/RewardData.h"
+#include "data/spec/LanguageManager.h"
+#include "dialogs/growth/PayRewards.h"
+#include "dialogs/growth/RewardsPop.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/text/StringUtil.h"
+#include "foundation/ui/UESwitchButton.h"
+#include "hud/GameUI.h"
+#include "hud/RewardUI.h"
+#include "rules/GameManager.h"
+#include "rules/store/DataManager.h"
+
+namespace {
+
+bool HasClaimable(const std::vector<Goal>& goals) {
+  return std::any_of(goals.begin(), goals.end(),
+                     [](const Goal& goal) { return goal.state == Goal::Claimable; });
+}
+
+int OrderOf(Goal::State state) {
+  return state == Goal::Running ? 1 : state == Goal::Finished ? 2 : 0;
+}
+
+}  // namespace
+
+void GoalItem::SetData(const Goal& goal, bool isHinted) {
+  rewardUI->SetData(goal.reward);
+  LanguageManager::SetText(titleText.get(), goal.title);
+  LanguageManager::SetText(descText.get(), goal.desc);
+  progressSlider->value =
+      goal.target > 0 ? std::min(1.0f, float(double(goal.current) / double(goal.target))) : 1;
+  progressText->text = StringUtil::BigIntToShortString(goal.current) + " / " +
+                       StringUtil::BigIntToShortString(goal.target);
+  getBtnObj->SetActive(goal.state == Goal::Claimable);
+  getAdBtnObj->SetActive(goal.state == Goal::Bonus);
+  getBtnDisObj->SetActive(goal.state == Goal::Running);
+  doneObj->SetActive(goal.state == Goal::Finished);
+  guideObj->SetActive(isHinted && goal.state == Goal::Claimable);
+}
+
+void GoalListPop::Open() {
+  PlaySound(SoundFX::sfx_popup);
+  Show(DEFAULT_TWEEN_DURATION, false);
+  OnClickTab(0);
+}
+
+void GoalListPop::OnClickTab(int tab) {
+  if (tab != curTab) PlayClick();
+  curTab = tab;
+  goals.clear();
+  Refresh();
+  listContainer->InitListData(itemPrefab, static_cast<int>(goals.size()), 1, 12,
+                              listScrollRect.get(), [this](int index, UEListComponent* cell) {
+                                auto* item = static_cast<GoalItem*>(cell);
+                                const auto at = static_cast<size_t>(index);
+                                item->SetData(goals[at], IsHinted());
+                                item->onGet = [this, at] { Claim(at); };
+                                item->onWatch = [this, at] {
+                                  const auto watch = goals[at].watch;
+                                  watch();
+                                };
+                              });
+}
+
+// The fight goes on behind it.
+void GoalListPop::Tick() {
+  UEPopup::Tick();
+  if ((sinceRefresh += Clock::unscaledDelta) >= 1) Refresh();
+}
+
+void GoalListPop::Refresh() {
+  sinceRefresh = 0;
+  const bool isListed = !goals.empty();
+  goals = GoalsOf(curTab);
+  std::stable_sort(goals.begin(), goals.end(), [](const Goal& a, const Goal& b) {
+    return OrderOf(a.state) < OrderOf(b.state);
+  });
+  for (auto& button : tabBtns) button->SetSelected(button->Index() == curTab);
+  for (size_t tab = 0; tab < redDots.size(); ++tab)
+    redDots[tab]->SetActive(HasClaimable(GoalsOf(static_cast<int>(tab))));
+  receiveAllBtn->SetActive(HasClaimable(goals));
+  if (isListed) listContainer->RefreshAll(static_cast<int>(goals.size()));
+}
+
+void GoalListPop::Claim(size_t index) {
+  PlayClick();
+  if (goals[index].state != Goal::Claimable) return;
+  const auto claim = goals[index].claim;
+  auto* cell = dynamic_cast<GoalItem*>(listContainer->ItemOf(static_cast<int>(index)));
+  DataType changed = DataType::Quest;
+  const auto rewards = claim(changed);
+  DataManager::Instance()->SaveData(changed);
+  auto* ui = GameUI::Instance();
+  if (ui && cell && rewards.size() == 1 && rewards[0]->reward_type == RewardType::JEWEL)
+    ui->ShowJewelAddFx(5, cell->rewardUI->object->Position(), true);
+  else
+    RewardsPop::ShowPop(rewards, nullptr);
+  GameManager::RefreshUI();
+  Refresh();
+}
+
+void GoalListPop::OnClickReceiveAll() {
+  PlayClick();
+  Goal::Rewards all;
+  DataType changed = DataType::Quest;
+  for (const Goal& goal : std::vector(goals)) {
+    if (goal.state != Goal::Claimable) continue;
+    AddAlike(all, goal.claim(changed));
+  }
+  DataManager::Instance()->SaveData(changed);
+  GameManager::RefreshUI();
+  Refresh();
+  if (!all.empty()) RewardsPop::ShowPop(std::move(all), nullptr);
+}
+
+UI_CLASS(GoalItem, UEListComponent) {
+  BIND_FIELDS(rewardUI, titleText, descText, progressText, progressSlider, getBtnObj, getAdBtnObj,
+              getBtnDisObj, doneObj, guideObj)
+  BIND_HANDLERS(OnClickGetReward, OnClickGetReawrdAd)
+}
+UI_CLASS(GoalListPop, UEPopup) {
+  BIND_FIELDS(tabBtns, redDots, listScrollRect, listContainer, itemPrefab, receiveAllBtn)
+  BIND_HANDLERS(OnClickTab, OnClickReceiveAll)
+}

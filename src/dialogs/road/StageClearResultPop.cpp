@@ -1,0 +1,83 @@
+#include "dialogs/road/StageClearResultPop.h"
+
+#include "data/records/RewardData.h"
+#include "data/records/UserData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/SpecDataManager.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/scheduling/Run.h"
+#include "foundation/text/StringUtil.h"
+#include "hud/NpcManager.h"
+#include "rules/GameManager.h"
+#include "rules/Items.h"
+#include "rules/RewardManager.h"
+#include "rules/store/DataManager.h"
+
+namespace {
+
+constexpr int kDifficultyChest = 80401;
+
+// Null without one in the tables.
+std::shared_ptr<RewardData> BossItem(int difficulty) {
+  const auto* spec = SpecDataManager::Instance();
+  for (const auto& row : spec->BossRewards())
+    if (row.difficulty == difficulty) {
+      const auto* item = spec->GetEquipmentMetaData(row.equip_id);
+      return item ? Items::Reward(*item, false) : nullptr;
+    }
+  return nullptr;
+}
+
+}  // namespace
+
+StageClearResultPop* StageClearResultPop::ShowPop() {
+  auto* pop = GetInstantiateComponent<StageClearResultPop>();
+  if (pop) pop->Open();
+  return pop;
+}
+
+void StageClearResultPop::Open() {
+  auto& data = *DataManager::Instance();
+  const int stage = data.user->currentStage;
+  PlaySound(SoundFX::sfx_popup);
+  if (const auto* row = SpecDataManager::Instance()->GetStageMetaDataByStage(stage))
+    LanguageManager::SetText(
+        descText.get(),
+        StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_CLEAR_DIFFICULTY),
+                           row->GetName()));
+  rewards = RewardManager::OpenChest(kDifficultyChest, 1, false, true, 0, false);
+  const int difficulty = DataManager::GetDifficultyNumber(stage);
+  if (!data.IsFirstClearedDifficulty(difficulty)) {
+    data.SetClearDifficulty(difficulty);
+    if (auto item = BossItem(difficulty)) {
+      if (rewards.empty()) rewards.emplace_back();
+      rewards.front() = item;
+    }
+  }
+  data.SaveData(RewardManager::SaveRewards(rewards, CurrencyLocation::STAGE_CLEAR) |
+                DataType::User);
+  FitRows(rewards.size(), 4, 134, 5);
+  canBackgroundClose = false;
+  Show(DEFAULT_TWEEN_DURATION, true);
+  // A helper that rebirths by itself isn't kept waiting, not even by a paused game.
+  if (NpcManager::IsRebirthAuto()) Run::AfterRealtime(10, Guard(this, [this] { OnClickClose(); }));
+}
+
+void StageClearResultPop::OnCompleteShow() {
+  UEPopup::OnCompleteShow();
+  StartRoutine(Reveal());
+}
+
+Routine StageClearResultPop::Reveal() {
+  co_await WaitRealSeconds{0.4f};
+  co_await ShowItems(rewards);
+  canBackgroundClose = true;
+}
+
+void StageClearResultPop::OnClickClose() {
+  GameManager::RefreshUI();
+  UEPopup::OnClickClose();
+}
+
+UI_CLASS(StageClearResultPop, RewardListPop) { BIND_FIELDS(descText) }

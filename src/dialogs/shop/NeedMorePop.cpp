@@ -1,0 +1,218 @@
+#include "dialogs/shop/NeedMorePop.h"
+
+#include "data/records/TimeData.h"
+#include "data/records/UserData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/NumberConst.h"
+#include "dialogs/growth/AchievementPop.h"
+#include "dialogs/shop/MembershipPop.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/ServerTime.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/text/StringUtil.h"
+#include "modes/challenge/ChallengePop.h"
+#include "modes/dungeon/DungeonPop.h"
+#include "modes/maze/MazePop.h"
+#include "modes/minigames/MiniGameBackStreetPop.h"
+#include "modes/rebirth/RebirthPop.h"
+#include "modes/seasons/SeasonPop.h"
+#include "notices/MessagePop.h"
+#include "rules/GameManager.h"
+#include "rules/MissionManager.h"
+#include "rules/store/DataManager.h"
+#include "tabs/ShopTabContent.h"
+#include "tabs/TabUI.h"
+
+namespace {
+
+// A way to what is missing.
+struct Route {
+  LanguageID name{};
+  bool (*isOpen)() = nullptr;
+  void (*go)() = nullptr;
+};
+
+template <GuideMissionType mission>
+bool Knows() {
+  return MissionManager::CanUseContents(mission);
+}
+template <ConfigType stage, int otherwise>
+bool Reached() {
+  const auto& data = *DataManager::Instance();
+  return data.user->GetCheckBestStage() >= data.GetFloatGameConfig(stage, otherwise);
+}
+template <GameTab tab>
+void GoToTab() {
+  if (auto* tabs = TabUI::Instance()) tabs->ShowTab(tab);
+}
+bool ShopIsOpen() {
+  const auto* tabs = TabUI::Instance();
+  return tabs && tabs->CanShowShop();
+}
+
+template <int page>
+void GoToShop() {
+  auto* tabs = TabUI::Instance();
+  if (!tabs) return;
+  tabs->ShowTab(GameTab::SHOP);
+  if (auto* shop = dynamic_cast<ShopTabContent*>(tabs->Content(GameTab::SHOP)))
+    shop->OnClickChangeTab(page);
+}
+
+constexpr Route kShop{LanguageID::COMMON_MOVE_TO_SHOP, ShopIsOpen, GoToShop<1>};  // the day's goods
+constexpr Route kPurses{LanguageID::COMMON_MOVE_TO_SHOP, ShopIsOpen, GoToShop<2>};
+constexpr Route kInventory{LanguageID::COMMON_MOVE, nullptr, GoToTab<GameTab::INVEN>};
+constexpr Route kMembership{LanguageID::COMMON_VIP, Knows<GuideMissionType::KILL_MINIONS>,
+                            [] { MembershipPop::ShowPop(); }};
+constexpr Route kAchievements{LanguageID::COMMON_ACHIEVMENT,
+                              Knows<GuideMissionType::GET_QUEST_REWARD>,
+                              [] { AchievementPop::ShowPop(); }};
+constexpr Route kMaze{LanguageID::COMMON_MAZE, Reached<ConfigType::content_release_maze, 99>,
+                      [] { MazePop::ShowPop(); }};
+constexpr Route kBackStreet{LanguageID::COMMON_BACK_STREET,
+                            Reached<ConfigType::content_release_backstreet, 249>,
+                            [] { MiniGameBackStreetPop::ShowPop(); }};
+template <int firstDay>
+bool SeasonRuns() {
+  constexpr int kSeasons = 199;
+  return DataManager::Instance()->user->GetCheckBestStage() >= kSeasons &&
+         GameManager::CanPlayWeeklyRankingContents(firstDay);
+}
+constexpr Route kForest{LanguageID::COMMON_FOREST, SeasonRuns<1>,
+                        [] { SeasonPop::ShowPop(GameType::Forest); }};
+constexpr Route kFrozen{LanguageID::COMMON_FROZEN_VALLEY, SeasonRuns<4>,
+                        [] { SeasonPop::ShowPop(GameType::Frozen); }};
+constexpr Route kMineBoss{LanguageID::CHALLENGE_BOSS_TITLE,
+                          Knows<GuideMissionType::TRY_CHALLENGE_BOSS>,
+                          [] { ChallengePop::ShowPop(ChallengeType::BOSS); }};
+constexpr Route kRebirth{LanguageID::COMMON_REBIRTH, nullptr, [] { RebirthPop::ShowPop(); }};
+
+}  // namespace
+
+struct NeedMorePop::Kind {
+  const char* icon;
+  LanguageID message;
+  LanguageID tip{};  // 0: there is none
+  Route routes[2]{};
+};
+
+NeedMorePop* NeedMorePop::Open(const Kind& what) {
+  auto* pop = GetInstantiateComponent<NeedMorePop>();
+  if (!pop) return nullptr;
+  PlaySound(SoundFX::sfx_popup);
+  pop->Show(DEFAULT_TWEEN_DURATION, true);
+  pop->kind = &what;
+  pop->iconImage->sprite = what.icon;
+  LanguageManager::SetText(pop->messageText.get(), what.message);
+  LanguageManager::SetText(pop->tipText.get(), what.tip);
+  bool hasRoute = false;
+  for (size_t i = 0; i < pop->moveObjs.size(); ++i) {
+    const Route& route = what.routes[i];
+    const bool isShown = route.go && (!route.isOpen || route.isOpen());
+    pop->moveObjs[i]->SetActive(isShown);
+    if (isShown) LanguageManager::SetText(pop->moveTexts[i].get(), route.name);
+    hasRoute |= isShown;
+  }
+  if (!hasRoute) pop->popBody->sizeDelta.y -= 110;
+  return pop;
+}
+
+void NeedMorePop::OnClickMove(int route) {
+  PlayClick();
+  if (!showing) return;
+  const auto go = kind->routes[route].go;
+  if (auto* tabs = TabUI::Instance()) tabs->CloseAllTab();
+  HideAll();
+  go();
+}
+
+#define NEED_MORE(Name, ...)                          \
+  NeedMorePop* Name::ShowPop() {                      \
+    static const NeedMorePop::Kind kind{__VA_ARGS__}; \
+    return NeedMorePop::Open(kind);                   \
+  }
+NEED_MORE(NeedMoreJewelPop, "currency_JEWEL", LanguageID::MSG_NOT_ENOUGH_JEWEL, {},
+          {kPurses, kAchievements})
+NEED_MORE(NeedMoreSkillBookPop, "currency_SkillBook", LanguageID::MSG_NOT_ENOUGH_SKILLBOOK, {},
+          {kShop, kMembership})
+NEED_MORE(NeedMoreSoulStone, "currency_SOUL_STONE", LanguageID::MSG_NOT_ENOUGH_SOUL_STONE,
+          LanguageID::MSG_HOW_TO_GET_SOUL_STONE, {kForest, kFrozen})
+NEED_MORE(NeedMoreEgg, "reward_EGG_RANDOM", LanguageID::MSG_NOT_ENOUGH_EGG, {}, {kShop})
+NEED_MORE(NeedMoreElixir, "Elixir_1", LanguageID::MSG_NOT_ENOUGH_ELIXIR,
+          LanguageID::MSG_NOT_ENOUGH_ELIXIR_DESC, {kMaze, kBackStreet})
+NEED_MORE(NeedMoreGridingStonePop, "currency_Tear", LanguageID::MSG_NOT_ENOUGH_GRIND_STONE,
+          LanguageID::MSG_TIP_GET_GRIND_STONE, {kMineBoss})
+NEED_MORE(NeedMoreRebirthStonePop, "currency_STONE", LanguageID::MSG_NO_STONE,
+          LanguageID::MSG_TIP_GET_STONE, {kAchievements, kRebirth})
+NEED_MORE(NeedMoreInvenPop, "reward_EQUIP", LanguageID::MSG_INVENTORY_FULL,
+          LanguageID::MSG_INVENTORY_TIP, {kInventory, kMembership})
+
+NeedMoreGoldPop* NeedMoreGoldPop::ShowPop(const BigInteger& requirePrice,
+                                          std::function<void(bool)> onBuyJewel) {
+  auto* pop = GetInstantiateComponent<NeedMoreGoldPop>();
+  if (!pop) return nullptr;
+  PlaySound(SoundFX::sfx_popup);
+  pop->Show(DEFAULT_TWEEN_DURATION, true);
+  pop->onBuyJewel = std::move(onBuyJewel);
+  pop->moveToShopObj->SetActive(ShopIsOpen());
+  const BigInteger jewels = requirePrice / NumberConst::EQUIP_UPGRADE_REQUIRE_JEWEL;
+  pop->jewelAmount = jewels > INT64_MAX ? INT64_MAX : jewels.convert_to<int64_t>();
+  pop->coimAmountText->text = "x" + StringUtil::BigIntToShortString(requirePrice);
+  pop->buyPriceText->text = StringUtil::BigIntToShortString(jewels);
+  return pop;
+}
+
+void NeedMoreGoldPop::OnClickBuy() {
+  PlayClick();
+  if (jewelAmount > DataManager::Instance()->Jewel()) {
+    Hide();
+    NeedMoreJewelPop::ShowPop();
+    return;
+  }
+  MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this] { Buy(); }));
+}
+
+void NeedMoreGoldPop::Tick() {
+  UEPopup::Tick();
+  moveToDungeonObj->SetActive(Knows<GuideMissionType::CLEAR_COIN_DUNGEON>());
+  const auto left =
+      DataManager::Instance()->time->nextCoinDGT - static_cast<int64_t>(ServerTime::NowSeconds());
+  LanguageManager::SetText(timeText.get(),
+                           left < 0 ? LanguageManager::GetText(LanguageID::COMMON_DUNGEON)
+                                    : LanguageManager::GetLeftTimeString(left));
+}
+
+void NeedMoreGoldPop::OnClickMoveToShop() {
+  PlayClick();
+  if (!showing) return;
+  if (auto* tabs = TabUI::Instance()) tabs->CloseAllTab();
+  HideAll();
+  kPurses.go();
+}
+
+void NeedMoreGoldPop::OnClickCoinDungeon() {
+  PlayClick();
+  if (!showing) return;
+  Hide();
+  if (auto* tabs = TabUI::Instance()) tabs->CloseAllTab();
+  DungeonPop::ShowPop(DungeonType::COIN);
+}
+
+void NeedMoreGoldPop::Buy() {
+  auto& data = *DataManager::Instance();
+  if (!showing || jewelAmount > data.Jewel()) return;
+  data.UseJewel(jewelAmount, CurrencyLocation::SHOP_COIN);
+  data.SaveData(DataType::User);
+  GameManager::RefreshUI();
+  Hide();
+  if (onBuyJewel) onBuyJewel(true);
+}
+
+UI_CLASS(NeedMorePop, UEPopup) {
+  BIND_FIELDS(iconImage, messageText, tipText, moveObjs, moveTexts)
+  BIND_HANDLERS(OnClickMove)
+}
+UI_CLASS(NeedMoreGoldPop, UEPopup) {
+  BIND_FIELDS(coimAmountText, buyPriceText, timeText, moveToDungeonObj, moveToShopObj)
+  BIND_HANDLERS(OnClickBuy, OnClickCoinDungeon, OnClickMoveToShop)
+}

@@ -1,0 +1,213 @@
+#include "dialogs/shop/PassPop.h"
+
+#include <algorithm>
+
+#include "data/records/PassEventData.h"
+#include "data/spec/LanguageManager.h"
+#include "dialogs/growth/PayRewards.h"
+#include "dialogs/shop/BuyProduct.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/text/StringUtil.h"
+#include "hud/RewardUI.h"
+#include "notices/ToastPop.h"
+#include "rules/GameManager.h"
+#include "rules/PurchaseManager.h"
+#include "rules/store/DataManager.h"
+
+namespace {
+
+constexpr float kTotalsInLine = 5;
+constexpr PassTrack kTracks[] = {PassTrack::Free, PassTrack::Vip, PassTrack::VVip};
+
+// Where a row of gifts stands in the tables and in the player's record.
+struct Columns {
+  RewardType PassRewardMetaData::*type;
+  int PassRewardMetaData::*key;
+  int PassRewardMetaData::*count;
+  bool PassRewardData::*taken;
+};
+const Columns& Of(PassTrack track) {
+  using Row = PassRewardMetaData;
+  static constexpr Columns kColumns[] = {
+      {&Row::n_reward_type, &Row::n_reward_key, &Row::n_reward_count, &PassRewardData::nR},
+      {&Row::v_reward_type, &Row::v_reward_key, &Row::v_reward_count, &PassRewardData::vR},
+      {&Row::vv_reward_type, &Row::vv_reward_key, &Row::vv_reward_count, &PassRewardData::vvR}};
+  return kColumns[static_cast<int>(track)];
+}
+
+std::shared_ptr<RewardData> RewardOf(const PassRewardData& step, PassTrack track) {
+  const auto& columns = Of(track);
+  const PassRewardMetaData& row = *step.metaData;
+  return std::make_shared<RewardData>(row.*columns.type, row.*columns.key, row.*columns.count);
+}
+
+}  // namespace
+
+void PassSlot::Awake() {
+  auto& press = rewardUI->Get<Button>()->onClick;
+  press.Clear();
+  press.Add(this, [this] {
+    if (onObj->ActiveSelf())
+      onClaim();
+    else
+      rewardUI->OnClickInfo();
+  });
+}
+
+void PassSlot::SetData(std::shared_ptr<RewardData> reward, State state) {
+  rewardUI->SetData(std::move(reward));
+  onObj->SetActive(state == Ready);
+  offObj->SetActive(state == Locked);
+  doneObj->SetActive(state == Taken);
+}
+
+void PassPop::Open() {
+  PlaySound(SoundFX::sfx_popup);
+  Show(DEFAULT_TWEEN_DURATION, true);
+  std::erase_if(steps, [](const auto& step) { return !step->metaData; });
+  FillTotals();
+  listContainer->InitListData(itemPrefab, static_cast<int>(steps.size()), 1, 12,
+                              listScrollRect.get(), [this](int index, UEListComponent* cell) {
+                                FillStep(*static_cast<PassPopItem*>(cell),
+                                         steps[steps.size() - 1 - static_cast<size_t>(index)]);
+                              });
+  Refresh();
+}
+
+void PassPop::OnCompleteShow() {
+  UEPopup::OnCompleteShow();
+  ShowReached();
+}
+
+void PassPop::OnDestroy() {
+  UEPopup::OnDestroy();
+  if (onRefresh) onRefresh(true);
+}
+
+bool PassPop::HasTrack(PassTrack track) const {
+  return track == PassTrack::Free ||
+         (track == PassTrack::Vip ? kind.vipProduct : kind.vvipProduct) != PurchaseProductID::none;
+}
+bool PassPop::IsBought(PassTrack track) const {
+  return track == PassTrack::Free || *bought[static_cast<int>(track) - 1];
+}
+bool PassPop::IsReached(const PassRewardData& step) const {
+  return Progress() >= step.metaData->value;
+}
+std::string PassPop::NameOf(const PassRewardData& step) const {
+  return StringUtil::Grouped(step.metaData->value);
+}
+bool PassPop::CanClaim(const PassRewardData& step, PassTrack track) const {
+  return HasTrack(track) && IsBought(track) && !(step.*Of(track).taken) && IsReached(step);
+}
+
+// Everything that a paid row holds, reached or not.
+void PassPop::FillTotals() {
+  for (PassTrack track : {PassTrack::Vip, PassTrack::VVip}) {
+    auto& ui = trackUIs[static_cast<size_t>(track) - 1];
+    ui->object->SetActive(HasTrack(track));
+    if (!HasTrack(track)) continue;
+    RewardList totals;
+    for (const auto& step : steps) AddAlike(totals, {RewardOf(*step, track)});
+    for (size_t i = 0; i < ui->totals.size(); ++i)
+      ui->totals[i]->SetData(i < totals.size() ? totals[i] : nullptr);
+    // There is room for five; more stand smaller.
+    const float scale = kTotalsInLine / std::max(kTotalsInLine, static_cast<float>(totals.size()));
+    ui->totals.front()->object->Parent()->SetLocalScale(glm::vec3(scale));
+    ui->priceText->text = PurchaseManager::GetProductPrice(
+        track == PassTrack::Vip ? kind.vipProduct : kind.vvipProduct);
+    ui->onBuy = [this, track] { Buy(track); };
+  }
+}
+
+void PassPop::FillStep(PassPopItem& item, const std::shared_ptr<PassRewardData>& step) {
+  const bool isReached = IsReached(*step);
+  LanguageManager::SetText(item.valueText.get(), NameOf(*step));
+  item.dimmedLineObj->SetActive(!isReached);
+  for (PassTrack track : kTracks) {
+    auto& slot = item.slots[static_cast<size_t>(track)];
+    slot->object->SetActive(HasTrack(track));
+    slot->SetData(RewardOf(*step, track), (*step).*Of(track).taken       ? PassSlot::Taken
+                                          : isReached && IsBought(track) ? PassSlot::Ready
+                                                                         : PassSlot::Locked);
+    slot->onClaim = [this, step, track] { Claim(step, track); };
+  }
+}
+
+void PassPop::Refresh() {
+  progressText->text = StringUtil::Grouped(Progress());
+  for (PassTrack track : {PassTrack::Vip, PassTrack::VVip}) {
+    auto& ui = trackUIs[static_cast<size_t>(track) - 1];
+    ui->buyBtnObj->SetActive(!IsBought(track));
+    ui->doneObj->SetActive(IsBought(track));
+  }
+  receiveAllBtn->SetActive(std::any_of(steps.begin(), steps.end(), [this](const auto& step) {
+    return std::any_of(std::begin(kTracks), std::end(kTracks),
+                       [&](PassTrack track) { return CanClaim(*step, track); });
+  }));
+  listContainer->RefreshAll();
+}
+
+void PassPop::Claim(const std::shared_ptr<PassRewardData>& step, PassTrack track) {
+  PlayClick();
+  if (!CanClaim(*step, track)) return;
+  (*step).*Of(track).taken = true;
+  PayRewards(RewardManager::GetReward(RewardOf(*step, track)), kind.claim, kind.saved);
+  OnClaimed(*step);
+  Refresh();
+}
+
+void PassPop::OnClickReceiveAll() {
+  PlayClick();
+  RewardList all;
+  for (const auto& step : steps) {
+    const size_t before = all.size();
+    for (PassTrack track : kTracks) {
+      if (!CanClaim(*step, track)) continue;
+      (*step).*Of(track).taken = true;
+      Append(all, RewardManager::GetReward(RewardOf(*step, track)));
+    }
+    if (all.size() > before) OnClaimed(*step);
+  }
+  PayRewards(all, kind.claimAll, kind.saved);
+  Refresh();
+}
+
+void PassPop::Buy(PassTrack track) {
+  const bool isVip = track == PassTrack::Vip;
+  const auto product = isVip ? kind.vipProduct : kind.vvipProduct;
+  BuyProduct(product, [open = Ref<PassPop>(this), record = holder,
+                       flag = bought[static_cast<int>(track) - 1], sold = kind, product,
+                       isVip](PurchaseData&) {
+    *flag = true;
+    if (sold.onBought) sold.onBought(product);
+    DataManager::Instance()->SaveData(sold.saved | DataType::Purchase);
+    GameManager::RefreshUI();
+    if (open) open->Refresh();
+    ToastPop::ShowPop(
+        StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_BUY_SUCCESS),
+                           LanguageManager::GetText(isVip ? LanguageID::SHOP_NAME_PASS_VIP
+                                                          : LanguageID::SHOP_NAME_PASS_VVIP)));
+  });
+}
+
+// The step reached last in the middle; the first one stands at the bottom.
+void PassPop::ShowReached() {
+  const auto reached = std::count_if(steps.begin(), steps.end(),
+                                     [this](const auto& step) { return IsReached(*step); });
+  listContainer->CenterItem(static_cast<int>(steps.size()) -
+                            static_cast<int>(std::max<ptrdiff_t>(1, reached)));
+}
+
+UI_CLASS(PassSlot, Component) { BIND_FIELDS(rewardUI, onObj, offObj, doneObj) }
+UI_CLASS(PassPopItem, UEListComponent) { BIND_FIELDS(slots, valueText, dimmedLineObj) }
+UI_CLASS(PassTrackUI, Component) {
+  BIND_FIELDS(totals, priceText, buyBtnObj, doneObj)
+  BIND_HANDLERS(OnClickBuy)
+}
+UI_CLASS(PassPop, UEPopup) {
+  BIND_FIELDS(trackUIs, listScrollRect, listContainer, itemPrefab, progressText, noteText,
+              receiveAllBtn)
+  BIND_HANDLERS(OnClickReceiveAll)
+}

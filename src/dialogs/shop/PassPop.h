@@ -1,0 +1,126 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "data/records/DataType.h"
+#include "data/spec/PurchaseProductID.h"
+#include "engine/ui/template/Prefab.h"
+#include "foundation/ui/UEListContainer.h"
+#include "foundation/ui/UEPopup.h"
+
+namespace engine {
+class ScrollRect;
+class Text;
+}  // namespace engine
+class RewardUI;
+enum class CurrencyLocation : int;
+struct PassRewardData;
+struct RewardData;
+
+// The rows of a pass: what all get, and what the two paid ones add.
+enum class PassTrack { Free, Vip, VVip };
+
+// How a pass is sold and paid. A paid row without a product isn't shown.
+struct PassKind {
+  PurchaseProductID vipProduct{}, vvipProduct{};
+  CurrencyLocation claim{}, claimAll{};
+  DataType saved = DataType::PassEvent;                  // where its record lies
+  std::function<void(PurchaseProductID)> onBought = {};  // beside opening the row
+};
+
+// A gift of a step, pressed to take it.
+class PassSlot : public Component {
+ public:
+  enum State { Locked, Ready, Taken };
+  void SetData(std::shared_ptr<RewardData> reward, State state);
+  void Awake() override;
+
+  std::function<void()> onClaim;
+  Ref<RewardUI> rewardUI;
+  Ref<GameObject> onObj, offObj, doneObj;
+};
+
+class PassPopItem : public UEListComponent {
+ public:
+  std::vector<Ref<PassSlot>> slots;  // by PassTrack
+  Ref<Text> valueText;
+  Ref<GameObject> dimmedLineObj;
+};
+
+// What a paid row holds in all, and its price.
+class PassTrackUI : public Component {
+ public:
+  void OnClickBuy() { onBuy(); }
+
+  std::function<void()> onBuy;
+  std::vector<Ref<RewardUI>> totals;
+  Ref<Text> priceText;
+  Ref<GameObject> buyBtnObj, doneObj;
+};
+
+// Base of the passes: steps with gifts in up to three rows, the last step on top. A pass of its own
+// is a class with ShowPop() and a template <PassWindow class="...">:
+//
+//   ForestPassPop* ForestPassPop::ShowPop(std::shared_ptr<PassEventData> pass, OnRefresh onRefresh)
+//   {
+//     auto* pop = pass ? GetInstantiateComponent<ForestPassPop>() : nullptr;
+//     if (pop) pop->Open({P::gm_forest_pass_vip, P::gm_forest_pass_vvip, CurrencyLocation::FOREST,
+//                         CurrencyLocation::EVENT_PASS_FOREST}, std::move(pass),
+//                         std::move(onRefresh));
+//     return pop;
+//   }
+//   int64_t ForestPassPop::Progress() const { return DataManager::Instance()->AccSprit(); }
+class PassPop : public UEPopup {
+ public:
+  using OnRefresh = std::function<void(bool)>;  // told true when the dialog has gone
+
+  void Refresh();
+  void OnClickReceiveAll();
+  void OnCompleteShow() override;
+  void OnDestroy() override;
+
+  std::vector<Ref<PassTrackUI>> trackUIs;  // the two paid ones
+  Ref<ScrollRect> listScrollRect;
+  Ref<UEListContainer> listContainer;
+  Prefab itemPrefab;
+  Ref<Text> progressText, noteText;
+  Ref<GameObject> receiveAllBtn;
+
+ protected:
+  // Any record with passRewards, vip and vvip.
+  template <class Record>
+  void Open(const PassKind& passKind, std::shared_ptr<Record> record, OnRefresh callback = {}) {
+    kind = passKind;
+    steps = record->passRewards;
+    bought[0] = &record->vip;
+    bought[1] = &record->vvip;
+    holder = std::move(record);
+    onRefresh = std::move(callback);
+    Open();
+  }
+
+  virtual int64_t Progress() const = 0;
+  virtual bool IsReached(const PassRewardData& step) const;
+  virtual std::string NameOf(const PassRewardData& step) const;
+  virtual void OnClaimed(const PassRewardData&) {}
+
+ private:
+  void Open();
+  void FillTotals();
+  void FillStep(PassPopItem& item, const std::shared_ptr<PassRewardData>& step);
+  bool HasTrack(PassTrack track) const;
+  bool IsBought(PassTrack track) const;
+  bool CanClaim(const PassRewardData& step, PassTrack track) const;
+  void Claim(const std::shared_ptr<PassRewardData>& step, PassTrack track);
+  void Buy(PassTrack track);
+  void ShowReached();
+
+  PassKind kind;
+  std::vector<std::shared_ptr<PassRewardData>> steps;
+  bool* bought[2] = {};          // in the record
+  std::shared_ptr<void> holder;  // the record
+  OnRefresh onRefresh;
+};

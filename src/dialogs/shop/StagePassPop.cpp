@@ -1,0 +1,29 @@
+#include "dialogs/shop/StagePassPop.h"
+
+#include <algorithm>
+
+#include "data/records/PassEventData.h"
+#include "data/records/UserData.h"
+#include "engine/ui/ui.h"
+#include "rules/RewardManager.h"
+#include "rules/store/DataManager.h"
+
+StagePassPop* StagePassPop::ShowPop() {
+  for (const auto& pass : DataManager::Instance()->passEvents) {
+    if (!pass->metaData || pass->metaData->type != PassEventType::EVENT_ST) continue;
+    auto* pop = GetInstantiateComponent<StagePassPop>();
+    if (!pop) return nullptr;
+    pop->eventData = pass;
+    pop->Open({PurchaseProductID::gm_stage_pass_vip, PurchaseProductID::gm_stage_pass_vvip,
+               CurrencyLocation::STAGE_PASS, CurrencyLocation::STAGE_PASS},
+              pass);
+    return pop;
+  }
+  return nullptr;
+}
+
+int64_t StagePassPop::Progress() const {
+  return std::max(eventData->point, DataManager::Instance()->user->GetCheckBestStage());
+}
+
+UI_CLASS(StagePassPop, PassPop) {}

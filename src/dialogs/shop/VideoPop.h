@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/ui/template/Prefab.h"
+#include "foundation/ui/UEPopup.h"
+
+namespace engine {
+class RawImage;
+class ScrollRect;
+class Text;
+}  // namespace engine
+class RewardUI;
+class UETabButton;
+struct VideoUrlMetaData;
+
+// A video in the browser, with a reward for whoever comes back ten seconds later.
+class VideoPopItem : public Component {
+ public:
+  void SetData(const VideoUrlMetaData& row);
+  void OnClickOpenURL();
+  void OnPause(bool paused) override;
+
+  Ref<RawImage> thumbnailImage;
+  Ref<Text> titleText;
+  Ref<RewardUI> rewardUI;
+  Ref<GameObject> loadingObj;
+
+ private:
+  const VideoUrlMetaData* data = nullptr;
+  double showed = 0;  // when its video was opened
+};
+
+class VideoPop : public UEPopup {
+ public:
+  static VideoPop* ShowPop();
+  void OnClickTab(int type);
+  void UpdateRedDot();
+
+  std::vector<Ref<UETabButton>> tabBtns;
+  std::vector<Ref<GameObject>> redDots;  // by type
+  Ref<Text> guideText;
+  Ref<ScrollRect> listScrollRect;
+  Prefab itemPrefab;
+};

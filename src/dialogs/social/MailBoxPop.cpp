@@ -1,0 +1,169 @@
+#include "dialogs/social/MailBoxPop.h"
+
+#include <algorithm>
+
+#include "data/records/RewardData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/SpecDataManager.h"
+#include "dialogs/growth/RewardsPop.h"
+#include "dialogs/shop/Packages.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "hud/RewardUI.h"
+#include "network/NetworkManager.h"
+#include "network/records/MailRecords.h"
+#include "notices/LoadingPop.h"
+#include "notices/ToastPop.h"
+#include "rules/GameManager.h"
+#include "rules/PurchaseManager.h"
+#include "rules/RewardManager.h"
+#include "rules/store/DataManager.h"
+
+namespace {
+
+const ShopMetaData* ProductOf(const PostBoxData& mail) {
+  for (const auto& row : SpecDataManager::Instance()->Shops())
+    if (!mail.product_id.empty() && row.pid == mail.product_id) return &row;
+  return nullptr;
+}
+
+// Null for a kind that isn't known.
+std::shared_ptr<RewardData> RewardOf(const PostBoxData& mail) {
+  std::string name = mail.reward_type;
+  std::transform(name.begin(), name.end(), name.begin(), ::toupper);
+  const auto type = EnumParse<RewardType>(name);
+  if (!type || *type == RewardType::NONE) return nullptr;
+  return std::make_shared<RewardData>(*type, mail.reward_id, mail.reward_count);
+}
+
+// Pays what these mails hold, and shows it.
+void Open(const MailBoxPop::Mails& mails) {
+  RewardList all;
+  DataType changed = DataType::User | DataType::Equipment | DataType::Rune;
+  for (const auto& mail : mails) {
+    RewardList goods;
+    const auto product = EnumParse<PurchaseProductID>(mail->product_id);
+    if (product)
+      goods = PurchaseManager::GetPurchaseReward(*product);
+    else if (auto reward = RewardOf(*mail))
+      goods = RewardManager::GetMailReward(reward, CurrencyLocation::MAIL);
+    changed |= RewardManager::SaveRewards(
+        goods, product ? CurrencyLocation::SHOP : CurrencyLocation::MAIL);
+    Append(all, goods);
+  }
+  Data().SaveData(changed, {}, true);
+  GameManager::RefreshUI();
+  if (all.empty()) return;
+  const auto boost = std::find_if(all.begin(), all.end(), [](const auto& reward) {
+    return reward->reward_type == RewardType::BOOST;
+  });
+  const auto* row =
+      boost == all.end() ? nullptr : SpecDataManager::Instance()->GetShopData((*boost)->reward_key);
+  auto* shown = RewardsPop::ShowPop(std::move(all), nullptr);
+  if (shown && row)
+    shown->SetOnCompleteHide(
+        [hours = row->total_amount] { RapidPackageEffectPop::ShowPop(hours); });
+}
+
+}  // namespace
+
+void MailBoxItem::SetData(const std::shared_ptr<PostBoxData>& mail) {
+  const auto* product = ProductOf(*mail);
+  rewardUI->SetData(product
+                        ? std::make_shared<RewardData>(product->reward_type, product->reward_key,
+                                                       std::max(1, product->total_amount))
+                        : RewardOf(*mail));
+  LanguageManager::SetText(titleText.get(), product ? product->GetName() : mail->title);
+  LanguageManager::SetText(
+      contentText.get(),
+      product ? LanguageManager::GetText(LanguageID::MSG_PURCHASED_ITEM) : mail->desc);
+  const auto left = mail->expire_time - NetworkManager::ServerNowSeconds();
+  LanguageManager::SetText(
+      timeText.get(), left > 0 ? LanguageManager::GetLeftTimeString(left, true) : std::string());
+}
+
+MailBoxPop* MailBoxPop::ShowPop() {
+  auto* pop = GetInstantiateComponent<MailBoxPop>();
+  if (!pop) return nullptr;
+  PlaySound(SoundFX::sfx_popup);
+  pop->Show(DEFAULT_TWEEN_DURATION, true);
+  pop->emptyObj->SetActive(false);
+  pop->allBtn->SetActive(false);
+  LoadingPop::ShowPop();
+  const Ref<MailBoxPop> open = pop;
+  NetworkManager::Instance()->GetPostBox(
+      [open](NetworkState state, const std::shared_ptr<PostBoxInfo>& box) {
+        LoadingPop::HidePop();
+        if (state != NetworkState::NORMAL || !box) {
+          ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
+          if (open) open->Hide();
+          return;
+        }
+        Data().MailList() = box->list;
+        if (open) open->SetData();
+      });
+  return pop;
+}
+
+void MailBoxPop::SetData() {
+  const auto& mails = Data().MailList();
+  emptyObj->SetActive(mails.empty());
+  allBtn->SetActive(!mails.empty());
+  if (auto* game = GameManager::Instance()) game->ExistsPost = !mails.empty();
+  listContainer->InitListData(itemPrefab, static_cast<int>(mails.size()), 1, 12,
+                              listScrollRect.get(), [this](int index, UEListComponent* cell) {
+                                auto* item = static_cast<MailBoxItem*>(cell);
+                                const auto mail = Data().MailList()[static_cast<size_t>(index)];
+                                item->SetData(mail);
+                                item->onGet = [this, mail] { GetReward(mail); };
+                              });
+}
+
+void MailBoxPop::GetReward(const std::shared_ptr<PostBoxData>& mail) {
+  PlayClick();
+  LoadingPop::ShowPop();
+  const Ref<MailBoxPop> open = this;
+  NetworkManager::Instance()->GetPostBoxReward(
+      mail->post_id, [open, mail](NetworkState state, const std::shared_ptr<PostBoxReward>& got) {
+        LoadingPop::HidePop();
+        if (state != NetworkState::NORMAL || !got)
+          return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
+        std::erase_if(Data().MailList(),
+                      [&](const auto& held) { return held->post_id == got->post_id; });
+        if (open) open->SetData();
+        Open({mail});
+      });
+}
+
+void MailBoxPop::OnClickAll() {
+  PlayClick();
+  std::vector<int> ids;
+  for (const auto& mail : Data().MailList()) ids.push_back(mail->post_id);
+  if (ids.empty()) return;
+  LoadingPop::ShowPop();
+  const Ref<MailBoxPop> open = this;
+  NetworkManager::Instance()->GetPostBoxRewardAll(
+      ids, [open](NetworkState state, const std::shared_ptr<PostBoxInfo>& rest) {
+        LoadingPop::HidePop();
+        // Without an answer nothing was opened.
+        if (state != NetworkState::NORMAL || !rest)
+          return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
+        Mails opened;
+        for (const auto& mail : Data().MailList())
+          if (std::none_of(rest->list.begin(), rest->list.end(),
+                           [&](const auto& left) { return left->post_id == mail->post_id; }))
+            opened.push_back(mail);
+        Data().MailList() = rest->list;
+        if (open) open->SetData();
+        Open(opened);
+      });
+}
+
+UI_CLASS(MailBoxItem, UEListComponent) {
+  BIND_FIELDS(rewardUI, titleText, contentText, timeText)
+  BIND_HANDLERS(OnClickGet)
+}
+UI_CLASS(MailBoxPop, UEPopup) {
+  BIND_FIELDS(listScrollRect, listContainer, itemPrefab, emptyObj, allBtn)
+  BIND_HANDLERS(OnClickAll)
+}

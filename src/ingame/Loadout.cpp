@@ -1,0 +1,25 @@
+#include "rules/Loadout.h"
+
+#include "data/records/HeroInfoData.h"
+#include "foundation/settings/Preference.h"
+#include "ingame/InGameManager.h"
+#include "network/NetworkManager.h"
+#include "rules/store/DataManager.h"
+
+void Loadout::PutOn() const {
+  auto& hero = *DataManager::Instance()->hero;
+  if (auto* game = InGameManager::Instance())
+    game->SetStageSkillRuneNumber(hero.sSlot, hero.rSlot, hero.hSlot);
+  const int server = NetworkManager::Instance()->server;
+  hero.sSlot = Preference::LoadPreference(skills, 1, server);
+  hero.rSlot = Preference::LoadPreference(runes, 1, server);
+  hero.hSlot = Preference::LoadPreference(heroes, 1, server);
+}
+
+void Loadout::Remember() const {
+  const auto& hero = *DataManager::Instance()->hero;
+  const int server = NetworkManager::Instance()->server;
+  Preference::SavePreference(skills, hero.sSlot, server);
+  Preference::SavePreference(runes, hero.rSlot, server);
+  Preference::SavePreference(heroes, hero.hSlot, server);
+}

@@ -1,0 +1,64 @@
+#include "modes/SkillRuneSelectPop.h"
+
+#include "data/records/HeroInfoData.h"
+#include "data/records/UserData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/NumberConst.h"
+#include "engine/ui/ui.h"
+#include "foundation/text/StringUtil.h"
+#include "hud/GameUI.h"
+#include "ingame/InGameManager.h"
+#include "rules/Loadout.h"
+#include "rules/store/DataManager.h"
+
+SkillRuneSelectPop* SkillRuneSelectPop::ShowPop(const std::string& title,
+                                                std::function<void(bool)> onJoin) {
+  if (instance) return instance.get();
+  instance = GetInstantiateComponent<SkillRuneSelectPop>();
+  if (!instance) return nullptr;
+  auto& pop = *instance;
+  const auto& data = *DataManager::Instance();
+  pop.onJoin = std::move(onJoin);
+  pop.tipText->text =
+      StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_SELECT_SETS), title);
+  pop.Open(data.hero->sSlot, data.hero->rSlot, data.hero->hSlot,
+           data.user->GetCheckBestStage() >= NumberConst::PARTY_CONTENT_UNLOCK_STAGE);
+  return &pop;
+}
+
+void SkillRuneSelectPop::ShowPop(const std::string& title, const Loadout& loadout,
+                                 std::function<void()> onJoin) {
+  if (instance) return;
+  loadout.PutOn();
+  ShowPop(title, [loadout, onJoin = std::move(onJoin)](bool) {
+    loadout.Remember();
+    onJoin();
+  });
+}
+
+void SkillRuneSelectPop::OnChosen() {
+  auto& data = *DataManager::Instance();
+  data.hero->sSlot = skillSlot;
+  data.hero->rSlot = runeSlot;
+  data.hero->hSlot = heroesSlot;
+  data.SaveData(DataType::Hero);
+  if (auto* game = InGameManager::Instance()) game->UpdateHeroData();
+  if (auto* ui = GameUI::Instance()) ui->Refresh();
+}
+
+void SkillRuneSelectPop::OnClickJoin() {
+  if (!showing || isJoined) return;
+  isJoined = true;
+  if (onJoin) onJoin(true);
+  Hide();
+}
+
+void SkillRuneSelectPop::Hide(float tweenDuration, bool usingScaleAnim) {
+  if (auto* game = InGameManager::Instance(); game && !isJoined) game->SetStageSkillRune();
+  UEPopup::Hide(tweenDuration, usingScaleAnim);
+}
+
+UI_CLASS(SkillRuneSelectPop, LoadoutPop) {
+  BIND_FIELDS(tipText)
+  BIND_HANDLERS(OnClickJoin)
+}

@@ -1,0 +1,97 @@
+#include "modes/challenge/ChallengeTreasureMapManager.h"
+
+#include <algorithm>
+
+#include "battle/Monster.h"
+#include "data/records/ChallengeData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/NumberConst.h"
+#include "hud/GameUI.h"
+#include "modes/challenge/ChallengeResultPop.h"
+#include "rules/MissionManager.h"
+#include "rules/QuestManager.h"
+#include "rules/store/DataManager.h"
+
+namespace {
+constexpr int kChest = 80101;
+constexpr int kNextWaveAt = 10;  // monsters left
+}  // namespace
+
+void ChallengeTreasureMapManager::Init(ChallengeType type, int) {
+  Begin(type, kChest);
+  if (auto* ui = GameUI::Instance()) ui->ChangeChestCount(0);
+  lefttime = NumberConst::CHALLENGE_TREASURE_TIME;
+  challengeWaveData = std::make_shared<ChallengeWaveData>(type, ++wave);
+  StartRoutine(SpawnLoop());
+  isMapSettingComplete = true;
+}
+
+Routine ChallengeTreasureMapManager::SpawnLoop() {
+  monsters.clear();
+  for (;;) {
+    int count = 0;
+    for (MonsterData entry : challengeWaveData->monsterDatas) {
+      if (entry.cType != CharacterType::NORMAL) continue;
+      entry.speed = 2;
+      PlaceMonster(entry, RandomPlace(), count++);
+      co_await WaitSeconds{0.15};
+    }
+    const auto waveIsThin = [this, count] { return killMonsterCount > count - kNextWaveAt; };
+    co_await WaitUntil(waveIsThin);
+    // An empty table must not hold the game up.
+    co_await NextFrame();
+    killMonsterCount = 0;
+    challengeWaveData = std::make_shared<ChallengeWaveData>(challengeWaveData->modeType, ++wave);
+  }
+}
+
+float ChallengeTreasureMapManager::GetStageProgressRate() const {
+  return challengeWaveData ? std::min(1.0f, lefttime / NumberConst::CHALLENGE_TREASURE_TIME) : 0;
+}
+
+void ChallengeTreasureMapManager::AddTime(float time) {
+  // Short of the whole: a full clock would count as cleared.
+  if (!isFinish) lefttime = std::min(lefttime + time, NumberConst::CHALLENGE_TREASURE_TIME - 0.01f);
+}
+
+std::string ChallengeTreasureMapManager::LeftTimeSpan() const {
+  return LanguageManager::GetLeftTimeString(static_cast<int64_t>(std::max(0.0f, lefttime)));
+}
+
+void ChallengeTreasureMapManager::RewardMonsterKillCoin(Monster* monster) {
+  auto* ui = GameUI::Instance();
+  const int every = DataManager::Instance()->GetIntConfig(ConfigType::challenge_get_rune_count);
+  if (every > 0 ? killCount % every == 0 : killCount == 0) {
+    ++reward;
+    if (ui) {
+      ui->ChangeChestCount(reward);
+      ui->PlayChestFx(kChest);
+    }
+  }
+  ++killCount;
+  if (ui) ui->ShowKillCountAddFx(monster->Position(), Random::Range(1, 3));
+  QuestManager::ReportQuest(QuestID::SUDDENDEATH_KILL_MINIONS, 1, false, true);
+}
+
+void ChallengeTreasureMapManager::Tick() {
+  if (isFinish) return;
+  accTime += Clock::delta;
+  lefttime -= Clock::delta;
+  if (lefttime >= 0) return;
+  isFinish = true;
+  ResultRecord();
+}
+
+void ChallengeTreasureMapManager::ResultRecord() {
+  const int survived = static_cast<int>(accTime);
+  const bool isNewRecord = killCount > challengeData->GetRecord();
+  if (isNewRecord) challengeData->AddRecord(killCount);
+  challengeData->bestRecord = std::max<int64_t>(challengeData->bestRecord, killCount);
+  challengeData->bestReward = std::max(challengeData->bestReward, reward);
+  challengeData->bQuest = std::max(challengeData->bQuest, survived);
+  QuestManager::ReportQuest(QuestID::SUDDENDEATH_SERVIVE_TIME, survived, false, true);
+  PostResult(killCount, [kills = killCount, chests = std::max(1, reward), isNewRecord](int rank) {
+    ChallengeTreasureResultPop::ShowPop(kills, chests, isNewRecord, rank, [](bool) { GoHome(); });
+    MissionManager::ReportMission(GuideMissionType::TRY_CHALLENGE_TREASURE, 1);
+  });
+}

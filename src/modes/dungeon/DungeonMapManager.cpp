@@ -1,0 +1,272 @@
+#include "modes/dungeon/DungeonMapManager.h"
+
+#include <cmath>
+
+#include "battle/Hero.h"
+#include "battle/Monster.h"
+#include "data/spec/NumberConst.h"
+#include "engine/math/Rounding.h"
+#include "foundation/core/ObjectPoolManager.h"
+#include "foundation/core/ServerTime.h"
+#include "foundation/services/AssetBundleManager.h"
+#include "foundation/text/NumberUtil.h"
+#include "foundation/ui/UEPopup.h"
+#include "hud/GameUI.h"
+#include "ingame/InGameDrops.h"
+#include "ingame/InGameManager.h"
+#include "modes/dungeon/DungeonResultPop.h"
+#include "modes/dungeon/HealthPop.h"
+#include "rules/PromotionManager.h"
+#include "rules/RewardManager.h"
+#include "rules/StatCalculator.h"
+#include "rules/store/DataManager.h"
+#include "tabs/TabUI.h"
+
+namespace {
+
+constexpr int kGroup = 20;  // monsters that may stand at once
+
+enum Giant { kNone, kCoinGiant, kJewelGiant };
+
+void ShowTabs(bool show) {
+  if (auto* tabs = TabUI::Instance()) tabs->object->SetActive(show);
+}
+
+}  // namespace
+
+void DungeonMapManager::Init(DungeonType type, int stage) {
+  auto* ui = GameUI::Instance();
+  if (ui) ui->SetButtonUIActive(false);
+  killMonsterCount = 0;
+  isBossStage = false;
+  isDungeon = true;
+  accCoin = 0;
+  accExp = 0;
+  stageLv = stage;
+  isFirstKill = isCanItem = true;
+  dungeonData = std::make_shared<DungeonData>(type, stage);
+  if (ui) {
+    ui->SetDungeonItemUI(ToInt(type));
+    ui->ChangeDungeonCount(0);
+  }
+  ListUtil::Shuffle(dungeonData->monsterDatas);
+  StartRoutine(SpawnLoop());
+  isMapSettingComplete = true;
+  ShowTabs(false);
+  UEPopup::HideAll();
+}
+
+float DungeonMapManager::GetStageProgressRate() const {
+  if (!dungeonData || dungeonData->monsterDatas.empty()) return 0;
+  return std::min(1.0f, float(killMonsterCount) / float(dungeonData->monsterDatas.size()));
+}
+
+Routine DungeonMapManager::SpawnLoop() {
+  const auto heroStands = [] { return HeroStands(); };
+  const auto runs = [this] { return isMapSettingComplete; };
+  co_await WaitUntil(heroStands);
+  monsters.clear();
+  const int count = static_cast<int>(dungeonData->monsterDatas.size());
+  const int coinAt = dungeonData->coinCount > 0 ? Random::Range(0, count) : -1;
+  const int jewelAt = dungeonData->jewelCount > 0 ? Random::Range(0, count) : -1;
+  const int groups = (count + kGroup - 1) / kGroup;
+  const int unit = groups <= 1 ? std::max(1, count) : RoundToInt(double(count) / groups);
+  for (int i = 0; i < count; ++i) {
+    co_await WaitUntil(runs);
+    MonsterData entry = dungeonData->monsterDatas[static_cast<size_t>(i)];
+    const Giant special = i == jewelAt ? kJewelGiant : i == coinAt ? kCoinGiant : kNone;
+    if (special == kJewelGiant) entry.id = 10104;
+    if (special) entry.maxHp *= 10;
+    Monster* monster = PlaceMonster(entry, RandomPlaceAwayFromHero(), i);
+    if (special) monster->object->SetLocalScale(glm::vec3(4));
+    monster->IsCoin = special == kCoinGiant;
+    monster->IsJewel = special == kJewelGiant;
+    const auto groupIsDead = [this, i] { return killMonsterCount >= i; };
+    if (i % unit == 0) co_await WaitUntil(groupIsDead);
+    co_await NextFrame();
+  }
+}
+
+void DungeonMapManager::RewardMonsterKillCoin(Monster* monster) {
+  auto* player = DataManager::Instance();
+  const BigInteger base = NumberUtil::BigIntMultiply(
+      monster->GetMonsterData()->coin,
+      std::pow(NumberConst::DUNGEON_COIN_MULTIPLE, static_cast<float>(stageLv - 1)));
+  if (base == 0) return;
+  auto* ui = GameUI::Instance();
+  const bool isDouble = player->IsDoubleCoin();
+  if (dungeonData->dType == DungeonType::COIN) {
+    if (monster->IsJewel) {
+      accJewel += NumberConst::SPECIAL_MONSTER_JEWEL;
+    } else {
+      BigInteger amount = monster->IsCoin ? NumberConst::SPECIAL_MONSTER_COIN : base;
+      if (isDouble) amount *= 2;
+      if (stageLv > NumberConst::DUNGEON_HARD_LV) amount *= 2;
+      const auto* vip = player->GetCurVipData();
+      const float rate = 1 + player->GetMasteryStatByID(MasteryID::mastery_rogue_1_coinInGame) +
+                         player->GetMasteryStatByID(MasteryID::mastery_rogue_2_coinInGame) +
+                         (vip ? vip->gold_rate : 0) +
+                         player->GetHeroesFriendshipStat(StatKey::gold) +
+                         StatCalculator::possessedSkinCoinBonus;
+      int64_t coin = RoundToLong(amount.convert_to<float>() * rate);
+      if (const auto* boosts = PromotionManager::Instance())
+        coin += RoundToLong(static_cast<float>(coin) * boosts->coinPromotion);
+      accCoin += coin;
+    }
+    if (ui) {
+      ui->PlayDungeonGetFx();
+      ui->ChangeDungeonCount(accCoin);
+    }
+  }
+  const int coins = monster->GetCharacterType() == CharacterType::BOSS ? 10 : 2;
+  if (ui)
+    ui->ShowCoinAddFx(monster->Position(), ui->DungeonItemPosition(), isDouble ? coins * 2 : coins,
+                      false);
+}
+
+void DungeonMapManager::DropReward(Monster* monster) {
+  auto* player = DataManager::Instance();
+  auto* ui = GameUI::Instance();
+  const MonsterData& data = *monster->GetMonsterData();
+  const bool isHard = stageLv > NumberConst::DUNGEON_HARD_LV;
+  if (dungeonData->dType == DungeonType::EXP) {
+    const auto* vip = player->GetCurVipData();
+    const float grown = std::pow(NumberConst::DUNGEON_EXP_MULTIPLE, float(stageLv - 1));
+    const int64_t exp = RoundToLong(grown * static_cast<float>(data.exp));
+    int64_t gain = RoundToLong(static_cast<float>(exp) *
+                               (1 + (vip ? vip->exp_rate : 0) +
+                                player->GetMasteryStatByID(MasteryID::mastery_rogue_3_steelLegend) +
+                                player->GetRuneStatByID(RuneID::all_wisdom) +
+                                player->GetHeroesFriendshipStat(StatKey::exp) +
+                                StatCalculator::possessedSkinExpBonus));
+    if (player->IsDoubleExp()) gain *= 2;
+    if (const auto* boosts = PromotionManager::Instance())
+      gain += static_cast<int64_t>(std::ceil(boosts->expPromotion * static_cast<float>(gain)));
+    accExp += isHard ? gain * 2 : gain;
+    if (ui) {
+      ui->PlayDungeonGetFx();
+      ui->ChangeDungeonCount(accExp);
+    }
+  }
+  if (dungeonData->dType != DungeonType::EQUIP) return;
+  const float rate = data.dropRate * (1 + StatCalculator::possessedSkinEssenceRateBonus);
+  const bool drops =
+      std::exchange(isFirstKill, false) || (isHard ? rate * 2 : rate) > Random::Value();
+  accEquipExtract += drops;
+  if (!ui) return;
+  ui->ChangeDungeonCount(accEquipExtract);
+  auto* pools = ObjectPoolManager::Instance();
+  if (!drops || !pools) return;
+  if (auto* drop = pools->GetObjectFromPool(PoolObjectType::game_equip_drop, monster->Position()))
+    drop->Get<InGameDropEquipment>()->SetData(RewardManager::PickEquipmentDungeon(),
+                                              ui->DungeonItemPosition(),
+                                              monster->GetCharacterType(), RewardType::NONE);
+}
+
+std::map<EquipmentType, int> DungeonMapManager::ShareOutExtracts() const {
+  auto* player = DataManager::Instance();
+  std::map<EquipmentType, int> shares;
+  int left = std::max(1, accEquipExtract);
+  if (left <= 5) {  // a small find helps the best of what is worn
+    const auto& build = *player->GetHeroInfoData();
+    std::shared_ptr<EquipmentData> best;
+    for (const int worn : {build.weapon, build.sub, build.head, build.body, build.gloves,
+                           build.shoes, build.acc1, build.acc2})
+      for (const auto& item : player->Equipments())
+        if (worn != 0 && item->eId == worn && item->MetaData() &&
+            (!best || item->MetaData()->grade > best->MetaData()->grade))
+          best = item;
+    if (best) {
+      const int share = std::min(left, 2);
+      shares[best->MetaData()->type] += share;
+      left -= share;
+    }
+  }
+  for (; left > 0; --left)
+    ++shares[static_cast<EquipmentType>(
+        Random::Range(ToInt(EquipmentType::WEAPON), ToInt(EquipmentType::ACC) + 1))];
+  return shares;
+}
+
+void DungeonMapManager::ClearMonsterAction() {
+  auto* game = InGameManager::Instance();
+  auto* player = DataManager::Instance();
+  auto& user = *player->GetUserData();
+  const DungeonType type = dungeonData->dType;
+  int& best = type == DungeonType::COIN  ? user.dCoin
+              : type == DungeonType::EXP ? user.dExp
+                                         : user.dEquip;
+  const bool isNewBest = best < stageLv;
+  best = std::max(best, stageLv);
+  if (type == DungeonType::EXP) {
+    DungeonResultPop::ShowPop(type, {}, std::max<int64_t>(1, accExp), 0);
+    game->AddExp(accExp);
+  } else if (type == DungeonType::EQUIP) {
+    RewardList rewards;
+    for (const auto& [kind, count] : ShareOutExtracts()) {
+      rewards.push_back(std::make_shared<RewardData>(RewardType::EXTRACT, ToInt(kind), count));
+      player->AddExtraction(kind, count);
+    }
+    DungeonResultPop::ShowPop(type, rewards, 1, 0);
+  } else {
+    DungeonResultPop::ShowPop(type, {}, ToInt64(accCoin), accJewel);
+    player->AddCoin(accCoin, CurrencyLocation::COIN_DUNGEON, false);
+    player->AddJewel(accJewel, CurrencyLocation::COIN_DUNGEON);
+  }
+  if (!isNewBest) SetDungeonTime();
+  using enum DataType;
+  player->SaveData(User | Time | Equipment | Quest);
+  GoHome();
+  if (auto* bundles = AssetBundleManager::Instance())
+    bundles->UnLoadAsset(AssetBundleType::DUNGEON);
+}
+
+void DungeonMapManager::SetDungeonTime() {
+  auto* player = DataManager::Instance();
+  auto& time = *player->UserTimeData();
+  const auto now = static_cast<int64_t>(ServerTime::NowSeconds());
+  switch (dungeonData->dType) {
+    case DungeonType::COIN:
+      time.nextCoinDGT = now + NumberConst::DUNGEON_COIN_TIME;
+      break;
+    case DungeonType::EQUIP:
+      time.nextEquipDGT = now + NumberConst::DUNGEON_EQUIP_TIME;
+      break;
+    default:
+      time.nextExpDGT = now + NumberConst::DUNGEON_EXP_TIME;
+  }
+  player->SaveData(DataType::Time);
+}
+
+void DungeonMapManager::GoHome() {
+  InGameManager::Instance()->MoveToLastStage();
+  ShowTabs(true);
+}
+
+void DungeonMapManager::FinishGamePrograss(bool isForce) {
+  if (isMapSettingComplete && GetStageProgressRate() >= 1) return;  // its pay is on the way
+  isMapSettingComplete = false;
+  if (isForce || !isCanItem) {  // who leaves needs no healing
+    GoHome();
+    return;
+  }
+  HealthPop::ShowPop(Guard(this, [this](bool revived) {
+    Hero* hero = InGameManager::Instance()->hero.get();
+    if (!revived || !hero) {
+      GoHome();
+      return;
+    }
+    isMapSettingComplete = true;
+    hero->heroData->curHp = hero->heroData->maxHp;
+    isCanItem = false;
+    StartRoutine(hero->Arrive(true));
+    // A skill that was still at work may have ended the last monster meanwhile.
+    if (GetStageProgressRate() >= 1) InGameManager::Instance()->ClearStage();
+  }));
+}
+
+void DungeonMapManager::Finish() {
+  InGameManager::Instance()->SetStageSkillRune();
+  if (auto* ui = GameUI::Instance()) ui->SetButtonUIActive(true);
+  MapManager::Finish();
+}

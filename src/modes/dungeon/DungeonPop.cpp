@@ -1,0 +1,192 @@
+#include "modes/dungeon/DungeonPop.h"
+
+#include <algorithm>
+
+#include "data/records/HeroInfoData.h"
+#include "data/records/TimeData.h"
+#include "data/records/UserData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/NumberConst.h"
+#include "data/spec/SpecDataManager.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/ServerTime.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/services/AssetBundleManager.h"
+#include "foundation/settings/Pref.h"
+#include "foundation/text/NumberUtil.h"
+#include "foundation/text/StringUtil.h"
+#include "foundation/ui/UESwitchButton.h"
+#include "ingame/InGameManager.h"
+#include "integrations/AppEventManager.h"
+#include "modes/SkillRuneSelectPop.h"
+#include "notices/LoadingPop.h"
+#include "notices/ToastPop.h"
+#include "rules/Loadout.h"
+#include "rules/MissionManager.h"
+#include "rules/store/DataManager.h"
+#include "tabs/TabUI.h"
+
+namespace {
+
+struct Kind {
+  GuideMissionType gate;
+  LanguageID title, hardBonus;
+  const char* icon;
+  int UserData::*best;
+  int64_t TimeData::*next;
+  Loadout loadout;
+  CommonEvent event;
+};
+constexpr Kind kKinds[] = {{GuideMissionType::CLEAR_COIN_DUNGEON,
+                            LanguageID::COMMON_DUNGEON_TITLE_COIN,
+                            LanguageID::MSG_DUNGEON_GOLD_HARD_BONUS,
+                            "currency_COIN",
+                            &UserData::dCoin,
+                            &TimeData::nextCoinDGT,
+                            {Pref::DG_1_SKLL, Pref::DG_1_RUNE, Pref::DG_1_HEROES},
+                            CommonEvent::PLAY_DUNGEON_COIN},
+                           {GuideMissionType::CLEAR_EQUIP_DUNGEON,
+                            LanguageID::COMMON_DUNGEON_TITLE_EQUIP,
+                            LanguageID::MSG_DUNGEON_ESSENCE_HARD_BONUS,
+                            "reward_EXTRACT",
+                            &UserData::dEquip,
+                            &TimeData::nextEquipDGT,
+                            {Pref::DG_2_SKLL, Pref::DG_2_RUNE, Pref::DG_2_HEROES},
+                            CommonEvent::PLAY_DUNGEON_EQUIP},
+                           {GuideMissionType::CLEAR_EXP_DUNGEON,
+                            LanguageID::COMMON_DUNGEON_TITLE_EXP,
+                            LanguageID::MSG_DUNGEON_EXP_HARD_BONUS,
+                            "reward_EXP",
+                            &UserData::dExp,
+                            &TimeData::nextExpDGT,
+                            {Pref::DG_3_SKLL, Pref::DG_3_RUNE, Pref::DG_3_HEROES},
+                            CommonEvent::PLAY_DUNGEON_EXP}};
+
+const Kind& Of(DungeonType type) { return kKinds[ToInt(type)]; }
+int BestOf(DungeonType type) { return (*Data().user).*Of(type).best; }
+int64_t SecondsLeft(DungeonType type) {
+  return (*Data().time).*Of(type).next - static_cast<int64_t>(ServerTime::NowSeconds());
+}
+void Enter(DungeonType type, int lv) {
+  LoadingPop::ShowPop();
+  AssetBundleManager::Instance()->LoadAsset(AssetBundleType::DUNGEON, [type, lv](bool isLoaded) {
+    LoadingPop::HidePop();
+    auto* game = InGameManager::Instance();
+    if (!isLoaded) {
+      game->SetStageSkillRune();
+      return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
+    }
+    game->PlayDungeon(type, lv);
+    UEPopup::HideAll();
+    if (auto* events = AppEventManager::Instance()) events->LogCommonEvent(Of(type).event);
+  });
+}
+
+}  // namespace
+
+void DungeonLvItem::SetData(DungeonPop* dungeons, DungeonType dungeon, int level) {
+  parent = dungeons;
+  lv = level;
+  const int best = BestOf(dungeon);
+  const bool isLocked = lv > best + 1;
+  int monsters = 0;
+  BigInteger attack = 0;
+  for (const auto& row : SpecDataManager::Instance()->Dungeons())
+    if (row.dType == dungeon && row.lv == lv) {
+      monsters += row.count;
+      attack = row.atk;
+    }
+  iconImage->sprite = Of(dungeon).icon;
+  LanguageManager::SetText(
+      lvText.get(),
+      StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_CHAR_LEVEL), lv));
+  monsterCountText->text = std::to_string(monsters);
+  recommandAttrText->text = StringUtil::BigIntToShortString(
+      NumberUtil::BigIntMultiply(attack, static_cast<float>(monsters / 5)));
+  lockedObj->SetActive(isLocked);
+  btnObj->SetActive(!isLocked);
+  hardCover->SetActive(lv > NumberConst::DUNGEON_HARD_LV);
+  challengeArrowObj->SetActive(lv == best + 1);
+  if (isLocked)
+    LanguageManager::SetText(
+        lockedText.get(),
+        StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_CLEAR_TO_PLAY), lv - 1));
+  const auto* missions = MissionManager::Instance();
+  guideObj->SetActive(lv == best + 1 && missions && missions->CurGuideMission == Of(dungeon).gate);
+}
+
+void DungeonLvItem::OnClickJoinDungeon() {
+  if (parent) parent->Join(lv);
+}
+
+DungeonPop* DungeonPop::ShowPop(DungeonType type) {
+  auto* pop = GetInstantiateComponent<DungeonPop>();
+  if (!pop) return nullptr;
+  PlaySound(SoundFX::sfx_popup);
+  pop->Show(DEFAULT_TWEEN_DURATION, false);
+  const auto* missions = MissionManager::Instance();
+  for (int i = 0; i < 3; ++i) {
+    const auto& kind = kKinds[i];
+    pop->tabObjs[static_cast<size_t>(i)]->SetActive(MissionManager::CanUseContents(kind.gate));
+    // Where the guide points, or where there is no wait.
+    if (type == DungeonType::NONE && missions && missions->CurGuideMission == kind.gate)
+      type = static_cast<DungeonType>(i);
+  }
+  for (int i = 0; i < 3 && type == DungeonType::NONE; ++i)
+    if (MissionManager::CanUseContents(kKinds[i].gate) &&
+        SecondsLeft(static_cast<DungeonType>(i)) < 0)
+      type = static_cast<DungeonType>(i);
+  pop->OnClickTab(std::max(0, ToInt(type)));
+  return pop;
+}
+
+void DungeonPop::OnClickTab(int type) {
+  if (curType != DungeonType::NONE) PlayClick();
+  if (ToInt(curType) == type) return;
+  curType = static_cast<DungeonType>(type);
+  for (auto& button : tabBtns) button->SetSelected(button->Index() == type);
+  LanguageManager::SetText(hardDungeonText.get(), Of(curType).hardBonus);
+  listContainer->InitListData(itemPrefab, NumberConst::DUNGEON_MAX_LV, 1, 12, listScrollRect.get(),
+                              [this](int index, UEListComponent* cell) {
+                                static_cast<DungeonLvItem*>(cell)->SetData(
+                                    this, curType, NumberConst::DUNGEON_MAX_LV - index);
+                              });
+  // The level to beat next in the middle.
+  listContainer->CenterItem(std::max(0, NumberConst::DUNGEON_MAX_LV - 1 - BestOf(curType)));
+}
+
+void DungeonPop::Tick() {
+  UEPopup::Tick();
+  if (curType == DungeonType::NONE) return;
+  const int64_t left = SecondsLeft(curType);
+  closedObj->SetActive(left >= 0);
+  if (left >= 0) LanguageManager::SetText(timeText.get(), LanguageManager::GetLeftTimeString(left));
+}
+
+void DungeonPop::Join(int lv) {
+  PlayClick();
+  auto* game = InGameManager::Instance();
+  if (!showing || !game) return;
+  if (SecondsLeft(curType) >= 0) return ToastPop::ShowPop(LanguageID::MSG_NOT_READY);
+  if (curType == DungeonType::COIN && !Data().HasCoinSpace())
+    return ToastPop::ShowPop(LanguageID::MSG_GOLD_IS_FULL);
+  const auto enter = [type = curType, lv] { Enter(type, lv); };
+  const auto* tabs = TabUI::Instance();
+  if (tabs && tabs->CanShowRune())
+    return SkillRuneSelectPop::ShowPop(LanguageManager::GetText(Of(curType).title),
+                                       Of(curType).loadout, enter);
+  const HeroInfoData& hero = *Data().hero;
+  game->SetStageSkillRuneNumber(hero.sSlot, hero.rSlot, hero.hSlot);
+  enter();
+}
+
+UI_CLASS(DungeonLvItem, UEListComponent) {
+  BIND_FIELDS(iconImage, lvText, monsterCountText, recommandAttrText, lockedText, lockedObj, btnObj,
+              guideObj, hardCover, challengeArrowObj)
+  BIND_HANDLERS(OnClickJoinDungeon)
+}
+UI_CLASS(DungeonPop, UEPopup) {
+  BIND_FIELDS(tabBtns, tabObjs, timeText, hardDungeonText, closedObj, listScrollRect, listContainer,
+              itemPrefab)
+  BIND_HANDLERS(OnClickTab)
+}

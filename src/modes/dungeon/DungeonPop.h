@@ -1,0 +1,51 @@
+#pragma once
+
+#include <vector>
+
+#include "data/spec/Kinds.h"
+#include "engine/ui/template/Prefab.h"
+#include "foundation/ui/UEListContainer.h"
+#include "foundation/ui/UEPopup.h"
+
+namespace engine {
+class Image;
+class ScrollRect;
+class Text;
+}  // namespace engine
+class DungeonPop;
+class UETabButton;
+
+// A level of a dungeon.
+class DungeonLvItem : public UEListComponent {
+ public:
+  void SetData(DungeonPop* dungeons, DungeonType dungeon, int level);
+  void OnClickJoinDungeon();
+
+  Ref<Image> iconImage;
+  Ref<Text> lvText, monsterCountText, recommandAttrText, lockedText;
+  Ref<GameObject> lockedObj, btnObj, guideObj, hardCover, challengeArrowObj;
+
+ private:
+  Ref<DungeonPop> parent;
+  int lv = 0;
+};
+
+// The three dungeons, and how far the player came in each.
+class DungeonPop : public UEPopup {
+ public:
+  static DungeonPop* ShowPop(DungeonType type);  // NONE: the first that may be entered
+  void OnClickTab(int type);
+  void Join(int lv);
+  void Tick() override;
+
+  std::vector<Ref<UETabButton>> tabBtns;
+  std::vector<Ref<GameObject>> tabObjs;
+  Ref<Text> timeText, hardDungeonText;
+  Ref<GameObject> closedObj;  // until it opens again
+  Ref<ScrollRect> listScrollRect;
+  Ref<UEListContainer> listContainer;
+  Prefab itemPrefab;
+
+ private:
+  DungeonType curType = DungeonType::NONE;
+};

@@ -1,0 +1,53 @@
+#include "modes/dungeon/HealthPop.h"
+
+#include "data/spec/LanguageManager.h"
+#include "data/spec/NumberConst.h"
+#include "dialogs/shop/RewardVideo.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "integrations/MaxMediationManager.h"
+#include "notices/MessagePop.h"
+#include "notices/ToastPop.h"
+#include "rules/store/DataManager.h"
+
+HealthPop* HealthPop::ShowPop(std::function<void(bool)> onAnswer) {
+  auto* pop = GetInstantiateComponent<HealthPop>();
+  if (!pop) {
+    onAnswer(false);
+    return nullptr;
+  }
+  PlaySound(SoundFX::sfx_popup);
+  pop->onHealth = std::move(onAnswer);
+  pop->Show(DEFAULT_TWEEN_DURATION, false);
+  return pop;
+}
+
+void HealthPop::Revive() {
+  if (auto answer = std::exchange(onHealth, {})) answer(true);
+  Hide();
+}
+
+void HealthPop::Hide(float tweenDuration, bool usingScaleAnim) {
+  UEPopup::Hide(tweenDuration, usingScaleAnim);
+  if (auto answer = std::exchange(onHealth, {})) answer(false);
+}
+
+void HealthPop::OnClickAD() {
+  WatchRewardVideo(RewardVideoType::DUNGEON, Guard(this, [this] { Revive(); }));
+}
+
+void HealthPop::OnClickJewel() {
+  constexpr int price = NumberConst::CHALLENGE_OPEN_ABILITY_JEWEL;
+  PlayClick();
+  if (DataManager::Instance()->Jewel() < price)
+    return ToastPop::ShowPop(LanguageID::MSG_NOT_ENOUGH_JEWEL);
+  MessagePop::Ask(LanguageID::MSG_REFRESH_HP_JEWEL, Guard(this, [this] {
+                    auto& data = *DataManager::Instance();
+                    if (!onHealth || data.Jewel() < price) return;  // too late
+                    data.UseJewel(price, CurrencyLocation::ABILITY_SELECT);
+                    data.SaveData(DataType::User | DataType::Quest);
+                    Revive();
+                  }));
+}
+
+UI_CLASS(HealthPop, UEPopup) { BIND_HANDLERS(OnClickAD, OnClickJewel) }

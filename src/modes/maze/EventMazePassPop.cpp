@@ -1,0 +1,81 @@
+#include "modes/maze/EventMazePassPop.h"
+
+#include <algorithm>
+
+#include "data/records/PassEventData.h"
+#include "data/spec/LanguageManager.h"
+#include "engine/ui/ui.h"
+#include "foundation/text/LocalTime.h"
+#include "foundation/text/StringUtil.h"
+#include "rules/store/DataManager.h"
+
+namespace {
+
+std::shared_ptr<PassEventData> Find(PassEventType type) {
+  for (const auto& pass : DataManager::Instance()->passEvents)
+    if (pass->metaData && pass->metaData->type == type) return pass;
+  return nullptr;
+}
+
+bool HasClaimable(const std::shared_ptr<PassEventData>& pass, int64_t progress) {
+  return pass &&
+         std::any_of(pass->passRewards.begin(), pass->passRewards.end(), [&](const auto& step) {
+           return step->metaData && step->metaData->value <= progress &&
+                  (!step->nR || (pass->vip && !step->vR) || (pass->vvip && !step->vvR));
+         });
+}
+
+}  // namespace
+
+std::shared_ptr<PassEventData> EventMazePassPop::Pass() {
+  return Find(PassEventType::EVENT_MAZE_S2);
+}
+
+bool EventMazePassPop::HasReward() {
+  const auto pass = Pass();
+  return pass && HasClaimable(pass, pass->point);
+}
+
+EventMazePassPop* EventMazePassPop::ShowPop(OnRefresh onRefresh) {
+  const auto pass = Pass();
+  auto* pop = pass ? GetInstantiateComponent<EventMazePassPop>() : nullptr;
+  if (pop)
+    pop->Open({PurchaseProductID::gm_maze_pass_vip, PurchaseProductID::gm_maze_pass_vvip,
+               CurrencyLocation::EVENT_MAZE, CurrencyLocation::EVENT_MAZE},
+              pass, std::move(onRefresh));
+  if (pop)
+    LanguageManager::SetText(
+        pop->noteText.get(),
+        StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_MAZE_EVENT_PASS_DAILY_TORCH),
+                           "2 / 6") +
+            "\n" +
+            StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_USE_PERIOD_TIME),
+                               LocalTime(pass->metaData->end)));
+  return pop;
+}
+
+int64_t EventMazePassPop::Progress() const {
+  const auto pass = Pass();
+  return pass ? pass->point : 0;
+}
+
+bool EventMazePassOldPop::HasReward() {
+  return HasClaimable(Find(PassEventType::EVENT_MAZE), DataManager::Instance()->user->maze);
+}
+
+EventMazePassOldPop* EventMazePassOldPop::ShowPop(OnRefresh onRefresh) {
+  const auto pass = Find(PassEventType::EVENT_MAZE);
+  auto* pop = pass ? GetInstantiateComponent<EventMazePassOldPop>() : nullptr;
+  // Nothing is sold any more: what was bought shows as bought.
+  if (pop)
+    pop->Open({pass->vip ? PurchaseProductID::gm_maze_pass_vip : PurchaseProductID::none,
+               pass->vvip ? PurchaseProductID::gm_maze_pass_vvip : PurchaseProductID::none,
+               CurrencyLocation::EVENT_MAZE, CurrencyLocation::EVENT_MAZE},
+              pass, std::move(onRefresh));
+  return pop;
+}
+
+int64_t EventMazePassOldPop::Progress() const { return DataManager::Instance()->user->maze; }
+
+UI_CLASS(EventMazePassPop, PassPop) {}
+UI_CLASS(EventMazePassOldPop, PassPop) {}

@@ -1,0 +1,98 @@
+#include "modes/maze/HeroesMapManager.h"
+
+#include <algorithm>
+
+#include "battle/Fighters.h"
+#include "battle/Heroes.h"
+#include "battle/Monster.h"
+#include "data/records/HeroesData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/NumberConst.h"
+#include "engine/math/Rounding.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/services/AssetBundleManager.h"
+#include "hud/GameUI.h"
+#include "ingame/InGameManager.h"
+#include "modes/maze/MazeResultPop.h"
+#include "rules/store/DataManager.h"
+#include "tabs/TabUI.h"
+
+void HeroesMapManager::Init(const HeroesMazeMetaData* metaData) {
+  if (auto* ui = GameUI::Instance()) ui->SetButtonUIActive(false);
+  if (auto* tabs = TabUI::Instance()) tabs->object->SetActive(false);
+  isBossStage = false;
+  isChallenge = true;
+  killMonsterCount = 0;
+  mapLv = metaData->id;
+  lefttime = static_cast<float>(NumberConst::MAZE_TIME + mapLv);
+  heroesMazeData = std::make_shared<HeroesMazeData>(mapLv);
+  StartRoutine(SpawnLoop());
+  isMapSettingComplete = true;
+}
+
+Routine HeroesMapManager::SpawnLoop() {
+  monsters.clear();
+  // The boss comes last in the list.
+  const auto& entries = heroesMazeData->monsterDatas;
+  const int count = static_cast<int>(entries.size()) - 1;
+  const int batch = RoundToInt(count / 3.0);
+  for (int i = 0; i < count; ++i) {
+    PlaceMonster(entries[size_t(i)], RandomPlace(), i);
+    const auto batchIsDead = [this, i] { return killMonsterCount >= i; };
+    if (i > 0 && batch > 0 && i % batch == 0) co_await WaitUntil(batchIsDead);
+    co_await WaitSeconds{0.1};
+  }
+  const auto allAreDead = [this, count] { return killMonsterCount >= count; };
+  co_await WaitUntil(allAreDead);
+  if (auto* sounds = SoundManager::Instance()) sounds->PlayBGM(SoundBGM::bgm_labyrinth_boss);
+  bossMonster = PlaceMonster(entries.back(), BossSpawnPos(), 0);
+  SpawnCompanions();
+}
+
+void HeroesMapManager::SpawnCompanions() {
+  const auto& row = *heroesMazeData->mazeMetaData;
+  const auto known = DataManager::Instance()->Heroes();
+  for (const int id : {row.h_1_id, row.h_2_id, row.h_3_id, row.h_4_id, row.h_5_id})
+    for (const auto& companion : known) {
+      if (id == 0 || companion->id != id || companion->enhance < 1) continue;
+      const glm::vec3 place =
+          BossSpawnPos() + glm::vec3(Random::Range(-4, 4), 0, Random::Range(-4, 4));
+      // With a cooldown of its own: the player may have the same one beside him.
+      CreateHeroes(id, SpawnTransform(), place)
+          ->InitHeroData(bossMonster.get(), std::make_shared<HeroesData>(*companion));
+    }
+}
+
+float HeroesMapManager::GetStageProgressRate() const {
+  if (!heroesMazeData) return 0;
+  return std::min(1.0f, float(killMonsterCount) / float(heroesMazeData->monsterDatas.size()));
+}
+
+std::string HeroesMapManager::LeftTimeSpan() const {
+  return LanguageManager::GetLeftTimeString(static_cast<int64_t>(std::max(0.0f, lefttime)));
+}
+
+void HeroesMapManager::Tick() {
+  if (isFinish || GetStageProgressRate() >= 1) return;
+  lefttime -= Clock::delta;
+  if (lefttime < 0) EndGame(false);
+}
+
+void HeroesMapManager::ClearMonsterAction() {
+  isMapSettingComplete = false;
+  EndGame(true);
+}
+
+void HeroesMapManager::EndGame(bool isClear) {
+  if (std::exchange(isFinish, true)) return;
+  if (!isClear) return GoHome();
+  auto* player = DataManager::Instance();
+  player->user->mazeS2 = std::max(player->user->mazeS2, mapLv);
+  player->SaveData(DataType::User);
+  MazeResultPop::ShowPop(heroesMazeData->mazeMetaData, 1, [](bool) { GoHome(); });
+}
+
+void HeroesMapManager::GoHome() {
+  InGameManager::Instance()->MoveToLastStage();
+  if (auto* bundles = AssetBundleManager::Instance()) bundles->UnLoadAsset(AssetBundleType::MAZE);
+}

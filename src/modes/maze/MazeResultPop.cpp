@@ -1,0 +1,95 @@
+#include "modes/maze/MazeResultPop.h"
+
+#include <map>
+
+#include "data/records/PassEventData.h"
+#include "data/records/RewardData.h"
+#include "data/spec/SpecDataManager.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/core/Utils.h"
+#include "modes/maze/EventMazePassPop.h"
+#include "modes/maze/MazePop.h"
+#include "rules/GameManager.h"
+#include "rules/RewardManager.h"
+#include "rules/store/DataManager.h"
+
+namespace {
+
+// So many draws, by weight, with the drawn ones back in the pot.
+template <class Kind>
+void Draw(std::initializer_list<std::pair<Kind, int>> weights, int count,
+          std::map<Kind, int>& drawn) {
+  std::vector<Kind> pool;
+  for (const auto& [kind, weight] : weights)
+    if (kind != Kind{}) pool.insert(pool.end(), size_t(std::max(0, weight)), kind);
+  for (int i = 0; i < count && !pool.empty(); ++i) ++drawn[Quarnel::Utils::RandomPick(pool)];
+}
+
+}  // namespace
+
+MazeResultPop* MazeResultPop::ShowPop(const HeroesMazeMetaData* row, int clearCount,
+                                      std::function<void(bool)> onFinish) {
+  std::map<int, int> heroes;
+  std::map<RewardType, int> elixirs;
+  const HeroesMazeMetaData& r = *row;
+  Draw<int>({{r.h_1_id, r.h_1_w},
+             {r.h_2_id, r.h_2_w},
+             {r.h_3_id, r.h_3_w},
+             {r.h_4_id, r.h_4_w},
+             {r.h_5_id, r.h_5_w}},
+            clearCount * r.h_count, heroes);
+  Draw<RewardType>({{r.rw_1, r.rw_1_w}, {r.rw_2, r.rw_2_w}, {r.rw_3, r.rw_3_w}},
+                   clearCount * r.rw_count, elixirs);
+  RewardList won;
+  for (const auto& [id, count] : heroes)
+    won.push_back(std::make_shared<RewardData>(RewardType::HEROES, id, count));
+  for (const auto& [kind, count] : elixirs)
+    won.push_back(std::make_shared<RewardData>(kind, 0, count));
+  if (const auto pass = EventMazePassPop::Pass()) pass->point += clearCount * r.h_count;
+  // The keys are the player's own, whatever was drawn.
+  const DataType changed = RewardManager::SaveRewards(won, CurrencyLocation::MAZE_HEROES);
+  DataManager::Instance()->SaveData(changed | DataType::PassEvent | DataType::User |
+                                    DataType::Quest);
+  GameManager::RefreshUI();
+
+  auto* pop = GetInstantiateComponent<MazeResultPop>();
+  if (!pop) {
+    if (onFinish) onFinish(true);
+    return nullptr;
+  }
+  PlaySound(SoundFX::sfx_popup);
+  pop->onFinish = std::move(onFinish);
+  pop->FitRows(won.size(), 4, 134, 5);
+  pop->rewards = std::move(won);
+  pop->closeBtnObj->SetActive(false);
+  pop->canBackgroundClose = false;
+  pop->Show(DEFAULT_TWEEN_DURATION, true);
+  return pop;
+}
+
+void MazeResultPop::OnCompleteShow() {
+  UEPopup::OnCompleteShow();
+  StartRoutine(Reveal());
+}
+
+Routine MazeResultPop::Reveal() {
+  co_await ShowItems(rewards);
+  closeBtnObj->SetActive(true);
+  canBackgroundClose = true;
+}
+
+void MazeResultPop::Hide(float tweenDuration, bool usingScaleAnim) {
+  if (!showing) return;
+  UEPopup::Hide(tweenDuration, usingScaleAnim);
+  isFollowed = !HidingAll();
+  GameManager::RefreshUI();
+  if (const auto finish = std::exchange(onFinish, {})) finish(true);
+}
+
+void MazeResultPop::OnCompleteHide() {
+  UEPopup::OnCompleteHide();
+  if (isFollowed) MazePop::ShowPop();
+}
+
+UI_CLASS(MazeResultPop, RewardListPop) { BIND_FIELDS(closeBtnObj) }

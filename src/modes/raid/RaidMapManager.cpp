@@ -1,0 +1,181 @@
+#include "modes/raid/RaidMapManager.h"
+
+#include <algorithm>
+
+#include "battle/Fighters.h"
+#include "battle/Hero.h"
+#include "battle/MonsterRaid.h"
+#include "data/records/UserData.h"
+#include "data/spec/LanguageManager.h"
+#include "data/spec/NumberConst.h"
+#include "data/spec/SpecDataManager.h"
+#include "foundation/scheduling/Run.h"
+#include "foundation/text/NumberUtil.h"
+#include "foundation/text/StringUtil.h"
+#include "hud/GameUI.h"
+#include "ingame/InGameManager.h"
+#include "modes/raid/RaidResultPop.h"
+#include "network/NetworkManager.h"
+#include "network/records/RaidRecords.h"
+#include "notices/LoadingPop.h"
+#include "notices/MessagePop.h"
+#include "rules/RaidRules.h"
+#include "rules/store/DataManager.h"
+#include "tabs/TabUI.h"
+
+namespace {
+
+MonsterRaid* CreateDragon(RaidType type, const std::string& figure, GameObject* parent,
+                          const glm::vec3& place) {
+  switch (type) {
+    case RaidType::RED:
+      return CreateFighter<MonsterRaidRed>(figure, parent, place);
+    case RaidType::GREEN:
+      return CreateFighter<MonsterRaidGreen>(figure, parent, place);
+    case RaidType::BLUE:
+      return CreateFighter<MonsterRaidBlue>(figure, parent, place);
+    case RaidType::GOLD:
+      return CreateFighter<MonsterRaidGold>(figure, parent, place);
+    default:
+      return CreateFighter<MonsterRaid>(figure, parent, place);
+  }
+}
+
+}  // namespace
+
+void RaidMapManager::SetUp(GameObject* model, const JsonValue& facts) {
+  MapManager::SetUp(model, facts);
+  firstPositionCenter = AddPlace(object, "First", facts["first"]);
+}
+
+void RaidMapManager::Init(const std::shared_ptr<RaidInfoData>& info) {
+  if (auto* ui = GameUI::Instance()) ui->SetButtonUIActive(false);
+  if (auto* tabs = TabUI::Instance()) tabs->object->SetActive(false);
+  isDungeon = true;
+  data = info;
+  const RaidMetaData& row = RaidRules::Row(info->raid_index);
+  raidData = std::make_shared<RaidData>(row.raid_type, row.lv);
+  StartRoutine(SpawnLoop());
+  if (row.raid_type == RaidType::GOLD && firstPositionCenter) StartRoutine(MoveFirstAction());
+  limitTime = NumberConst::RAID_LIMIT_TIME;
+  isMapSettingComplete = true;
+}
+
+Routine RaidMapManager::MoveFirstAction() {
+  const auto heroIsThere = [] {
+    const Hero* hero = InGameManager::Instance()->hero.get();
+    return hero && hero->GetBodyTransform() && hero->AnimController();
+  };
+  co_await WaitUntil(heroIsThere);
+  const Ref<Hero> hero = InGameManager::Instance()->hero;
+  while (hero && hero->ForceMoveToTarget(firstPositionCenter.get(), false))
+    co_await WaitEndOfFrame{};
+}
+
+Routine RaidMapManager::SpawnLoop() {
+  monsters.clear();
+  const auto& all = raidData->monsterDatas;
+  const auto found = std::find_if(all.begin(), all.end(), [](const MonsterData& entry) {
+    return entry.cType == CharacterType::BOSS;
+  });
+  if (found == all.end()) co_return;
+  auto* dragon = CreateDragon(raidData->raid_type, "Mon_" + std::to_string(found->id),
+                              SpawnTransform(), BossSpawnPos());
+  bossMonster = dragon;
+  auto record = std::make_shared<MonsterData>(*found);
+  dragon->InitData(record, BossSpawnPos(), 0);
+  record->curHp = RaidRules::HpLeft(data->raid_index, data->boss_hp);
+  monsters.push_back(dragon);
+  co_await NextFrame();
+}
+
+float RaidMapManager::GetStageTimeProgressRate() const {
+  return bossMonster ? std::min(1.0f, limitTime / NumberConst::RAID_LIMIT_TIME) : 0;
+}
+
+std::string RaidMapManager::GetLeftBossTimeText() const {
+  return StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_REMAIN_TIME),
+                            LanguageManager::GetLeftTimeString(static_cast<int64_t>(limitTime)));
+}
+
+// The weaker the dragon is, the harder its scales.
+void RaidMapManager::AddDamage(const BigInteger& damage, const MonsterData*) {
+  if (isFinish || !bossMonster) return;
+  totalDamage += damage;
+  MonsterData& boss = *bossMonster->GetMonsterData();
+  const float lost = 1 - NumberUtil::BigIntDivideByFloat(boss.curHp, boss.maxHp);
+  const float most = std::min(0.99f, static_cast<float>(raidData->lv) * 0.07f);
+  boss.damageRed = std::max(boss.damageRed, decltype(boss.damageRed)(std::min(most, lost)));
+}
+
+void RaidMapManager::Tick() {
+  if (isFinish || !isMapSettingComplete) return;
+  limitTime -= Clock::delta;
+  if (limitTime < 0) FinishGamePrograss(false);
+}
+
+void RaidMapManager::FinishGamePrograss(bool) {
+  if (std::exchange(isFinish, true)) return;
+  isMapSettingComplete = false;
+  endType = bossMonster && bossMonster->GetCurHP() <= 0;  // it may have fallen in the last second
+  ResultRecord();
+}
+
+void RaidMapManager::ClearMonsterAction() {
+  if (std::exchange(isFinish, true)) return;
+  endType = true;
+  ResultRecord();
+}
+
+void RaidMapManager::ResultRecord() {
+  LoadingPop::ShowPop();
+  const BigInteger maxHp = RaidRules::Row(data->raid_index).maxHp;
+  float rate = 100;
+  if (totalDamage < maxHp) {
+    rate = NumberUtil::BigIntDivideByFloat(totalDamage, maxHp) * 100;
+    if (rate == 0) rate = 100 - NumberUtil::BigIntDivideByFloat(maxHp - totalDamage, maxHp) * 100;
+  }
+  NetworkManager::Instance()->EndRaid(
+      DataManager::Instance()->user->uid, data->uid, rate, endType,
+      [map = Ref<RaidMapManager>(this)](NetworkState state, const auto& reply) {
+        LoadingPop::HidePop();
+        if (map) map->OnResult(state, reply);
+      });
+}
+
+void RaidMapManager::OnResult(NetworkState state,
+                              const std::shared_ptr<DataResponse<RaidEndData>>& reply) {
+  if (state == NetworkState::NORMAL && reply && reply->data && reply->data->raid_info) {
+    RaidRules::LogEnd(*data, totalDamage);
+    const auto info = reply->data->raid_info;
+    ExitRaid();
+    RaidResultPop::ShowPop(info);
+    return;
+  }
+  if (auto* asked = MessagePop::Instance()) {  // one question at a time, and this one matters
+    asked->Hide(0, false);
+    Run::AfterRealtime(0.05f, Guard(this, [=, this] { OnResult(state, reply); }));
+    return;
+  }
+  const auto leave = Guard(this, [this] { ExitRaid(); });
+  if (reply && reply->code != 0) {  // the server refuses: the raid is over
+    MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_RAID_ALREADY_FINISHED),
+                        LanguageManager::GetConfirmText(), leave, nullptr, {}, false);
+    return;
+  }
+  // Nothing came through: the damage isn't lost before the player gives it up.
+  MessagePop::ShowPop(LanguageManager::GetTryAgainText(),
+                      LanguageManager::GetText(LanguageID::COMMON_NO), leave,
+                      LanguageManager::GetText(LanguageID::COMMON_YES),
+                      Guard(this, [this] { ResultRecord(); }), false);
+}
+
+void RaidMapManager::ExitRaid() {
+  DataManager::Instance()->SaveData(DataType::User);
+  InGameManager::Instance()->MoveToLastStage();
+}
+
+void RaidMapManager::Finish() {
+  InGameManager::Instance()->SetStageSkillRune();
+  MapManager::Finish();
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "dialogs/shop/PassPop.h"
+
+struct PassEventData;
+
+class RaidPassPop : public PassPop {
+ public:
+  static RaidPassPop* ShowPop(std::shared_ptr<PassEventData> raidPassData,
+                              OnRefresh onRefresh = {});
+
+ private:
+  int64_t Progress() const override;
+};

@@ -1,0 +1,85 @@
+#include "modes/rebirth/RebirthPop.h"
+
+#include "data/spec/LanguageManager.h"
+#include "data/spec/NumberConst.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/text/StringUtil.h"
+#include "hud/ButtonUI.h"
+#include "ingame/InGameManager.h"
+#include "modes/rebirth/SelectDifficultyPop.h"
+#include "notices/ToastPop.h"
+#include "rules/store/DataManager.h"
+
+RebirthPop* RebirthPop::ShowPop() {
+  auto* pop = GetInstantiateComponent<RebirthPop>();
+  if (!pop) return nullptr;
+  PlaySound(SoundFX::sfx_popup);
+  pop->Show(DEFAULT_TWEEN_DURATION, false);
+  const auto& data = *DataManager::Instance();
+  const int walked = data.user->curAccStage, needed = NumberConst::CAN_REBIRTH_STAGE;
+  pop->rebirthStoneText->text = StringUtil::Grouped(data.Stone());
+  pop->curStageText->text = data.GetStageText(data.user->currentStage, true);
+  pop->bestText->text = data.GetStageText(data.user->bestStage, true);
+  pop->gageSlider->value = float(walked) / float(needed);
+  pop->gageText->text = std::to_string(walked) + "/" + std::to_string(needed);
+  return pop;
+}
+
+void RebirthPop::OnClickRebirth() {
+  PlayClick();
+  const auto& data = *DataManager::Instance();
+  if (data.user->curAccStage < NumberConst::CAN_REBIRTH_STAGE) {
+    ToastPop::ShowPop(StringUtil::Format(LanguageManager::GetText(LanguageID::REBIRTH_ABLE_TEXT),
+                                         data.GetStageText(NumberConst::CAN_REBIRTH_STAGE, false)));
+    return;
+  }
+  SelectDifficultyPop::ShowPop(Guard(this, [this](WorldDifficulty difficulty) {
+    if (auto* game = InGameManager::Instance()) game->ActionRebirth(ToInt(difficulty), true);
+    Hide();
+  }));
+}
+
+void RebirthPop::OnClickRebirthInfo() { RebirthInfoPop::ShowPop(); }
+
+void RebirthPop::OnClickShop() {
+  if (auto* buttons = ButtonUI::Instance()) buttons->OnClickRebirthShop();
+}
+
+void RebirthItem::SetData(int stage) {
+  const int world = DataManager::GetWorldNumber(stage);
+  const int tenths = world * 5;
+  LanguageManager::SetText(
+      stageText.get(),
+      StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_STAGE_NUM), world));
+  multipleText->text = "x" + std::to_string(tenths / 10) + "." + std::to_string(tenths % 10);
+  const bool reached = DataManager::Instance()->user->currentStage >= stage;
+  checkboxImage->SetActive(reached);
+  dimmedImage->SetActive(!reached);
+}
+
+RebirthInfoPop* RebirthInfoPop::ShowPop() {
+  auto* pop = GetInstantiateComponent<RebirthInfoPop>();
+  if (!pop) return nullptr;
+  PlaySound(SoundFX::sfx_popup);
+  pop->Show(DEFAULT_TWEEN_DURATION, false);
+  return pop;
+}
+
+// The fight goes on behind it.
+void RebirthInfoPop::Tick() {
+  UEPopup::Tick();
+  const int current = DataManager::Instance()->user->currentStage;
+  if (std::exchange(shownStage, current) == current) return;
+  int stage = 0;
+  for (auto& item : rebirthItemList) item->SetData(stage += NumberConst::REBIRTH_STAGE);
+}
+
+UI_CLASS(RebirthPop, UEPopup) {
+  BIND_FIELDS(rebirthStoneText, curStageText, bestText, gageText, gageSlider)
+  BIND_HANDLERS(OnClickRebirth, OnClickRebirthInfo, OnClickShop)
+}
+UI_CLASS(RebirthItem, Component) {
+  BIND_FIELDS(stageText, multipleText, checkboxImage, dimmedImage)
+}
+UI_CLASS(RebirthInfoPop, UEPopup) { BIND_FIELDS(rebirthItemList) }

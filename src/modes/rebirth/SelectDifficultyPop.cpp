@@ -1,0 +1,31 @@
+#include "modes/rebirth/SelectDifficultyPop.h"
+
+#include "data/spec/NumberConst.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "rules/store/DataManager.h"
+
+SelectDifficultyPop* SelectDifficultyPop::ShowPop(Chosen onDifficulty) {
+  auto* pop = GetInstantiateComponent<SelectDifficultyPop>();
+  if (!pop) return nullptr;
+  pop->onDifficulty = std::move(onDifficulty);
+  PlaySound(SoundFX::sfx_popup);
+  pop->difficulty = DataManager::GetDifficultyNumber(DataManager::Instance()->user->currentStage -
+                                                     NumberConst::CAN_REBIRTH_STAGE);
+  for (size_t i = 0; i < pop->buttons.size(); ++i)
+    pop->buttons[i]->interactable = int(i) < pop->difficulty;
+  pop->Show(DEFAULT_TWEEN_DURATION, true);
+  return pop;
+}
+
+void SelectDifficultyPop::OnClickDifficulty(int number) {
+  if (difficulty < number || !showing) return;
+  PlayClick();
+  if (onDifficulty) onDifficulty(static_cast<WorldDifficulty>(number));
+  Hide();
+}
+
+UI_CLASS(SelectDifficultyPop, UEPopup) {
+  BIND_FIELDS(buttons)
+  BIND_HANDLERS(OnClickDifficulty)
+}

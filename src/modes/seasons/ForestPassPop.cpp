@@ -1,0 +1,31 @@
+#include "modes/seasons/ForestPassPop.h"
+
+#include "data/records/PassEventData.h"
+#include "engine/ui/ui.h"
+#include "rules/SeasonMode.h"
+#include "rules/store/DataManager.h"
+
+ForestPassPop* ForestPassPop::ShowPop(std::shared_ptr<PassEventData> pass, OnRefresh onRefresh) {
+  auto* pop = pass ? GetInstantiateComponent<ForestPassPop>() : nullptr;
+  if (pop) pop->OpenFor(SeasonMode::Of(GameType::Forest), std::move(pass), std::move(onRefresh));
+  return pop;
+}
+
+FrozenForestPassPop* FrozenForestPassPop::ShowPop(std::shared_ptr<PassEventData> pass,
+                                                  OnRefresh onRefresh) {
+  auto* pop = pass ? GetInstantiateComponent<FrozenForestPassPop>() : nullptr;
+  if (pop) pop->OpenFor(SeasonMode::Of(GameType::Frozen), std::move(pass), std::move(onRefresh));
+  return pop;
+}
+
+void ForestPassPop::OpenFor(const SeasonMode& season, std::shared_ptr<PassEventData> pass,
+                            OnRefresh onRefresh) {
+  mode = &season;
+  Open({season.vip, season.vvip, season.location, season.passLocation}, std::move(pass),
+       std::move(onRefresh));
+}
+
+int64_t ForestPassPop::Progress() const { return (DataManager::Instance()->*mode->gained)(); }
+
+UI_CLASS(ForestPassPop, PassPop) {}
+UI_CLASS(FrozenForestPassPop, ForestPassPop) {}

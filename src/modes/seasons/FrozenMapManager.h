@@ -1,0 +1,38 @@
+#pragma once
+
+#include "battle/ModeWaves.h"
+#include "modes/seasons/SeasonMapManager.h"
+
+class FrozenTower;
+
+// The frozen valley: a tower to defend, and waves that come by the clock, beaten or not.
+class FrozenMapManager : public SeasonMapManager {
+ public:
+  FrozenMapManager() : SeasonMapManager(GameType::Frozen) {}
+
+  using SeasonMapManager::Init;
+  void Init(int wave) override;
+  float GetStageProgressRate() const override;  // the tower's
+  void ClearMonsterAction() override {}
+  void DropSpirit(Monster* monster) override;
+  Routine SpawnLoop() override;
+  void Tick() override;
+  void OnDestroy() override;
+  void SetUp(GameObject* model, const JsonValue& facts) override;
+  void UpdateForestTowerHp();  // after a level was bought
+
+  std::vector<Ref<GameObject>> monsterPosList;
+  Ref<GameObject> towerPos;
+  Ref<FrozenTower> frozenTower;
+  bool isTimeCheck = false;  // the wave's clock runs
+  std::shared_ptr<FrozenData> frozenData;
+
+ protected:
+  std::optional<int> SpiritsOf(const Monster& monster) const override;
+  int ClearReward() const override { return frozenData->ClearReward(); }
+  int ScorePart() const override { return PartOf(1 - leftTime / maxTime); }
+
+ private:
+  Monster* Place(const MonsterData& row, const glm::vec3& place);
+  int monsterSeq = 0;
+};

@@ -1,0 +1,148 @@
+#include "modes/seasons/SeasonMapManager.h"
+
+#include <algorithm>
+
+#include "battle/CameraManager.h"
+#include "battle/Monster.h"
+#include "data/spec/LanguageManager.h"
+#include "dialogs/road/StageOpenPop.h"
+#include "engine/math/Round.h"
+#include "engine/render/Camera.h"
+#include "foundation/core/ObjectPoolManager.h"
+#include "foundation/core/Utils.h"
+#include "foundation/services/AssetBundleManager.h"
+#include "foundation/text/StringUtil.h"
+#include "hud/GameUI.h"
+#include "ingame/InGameDrops.h"
+#include "ingame/InGameManager.h"
+#include "integrations/AppEventManager.h"
+#include "modes/seasons/SeasonResultPop.h"
+#include "network/records/RankingRecords.h"
+#include "notices/LoadingPop.h"
+#include "rules/QuestManager.h"
+#include "rules/store/DataManager.h"
+#include "tabs/TabUI.h"
+
+void SeasonMapManager::SetUp(GameObject* model, const JsonValue& facts) {
+  MapManager::SetUp(model, facts);
+  if (facts["camera"].IsObject()) AddCamera(facts["camera"]);
+}
+
+// Looks at the middle of a map that is fought for as a whole. What shakes it and what zooms it are
+// its parents.
+void SeasonMapManager::AddCamera(const JsonValue& facts) {
+  auto* zoom = GameObject::Create("Camera", object);
+  auto* shaken = GameObject::Create("Shaken", zoom);
+  auto* view = GameObject::Create("View", shaken);
+  view->SetLocalRotation(glm::quat(glm::radians(glm::vec3(facts["pitch"].Double(50), 0, 0))));
+  view->SetLocalPosition(view->Forward() * -float(facts["distance"].Double(80)) +
+                         glm::vec3(0, 0, facts["ahead"].Double()));
+  mapCamera = view->Add<Camera>();
+  mapCamera->fieldOfView = 32;
+  cameraZoomTransform = zoom;
+  viewCameraObj = shaken;
+  InGameManager::Instance()->ActiveMainCamera(false);
+  if (auto* shaker = CameraManager::Instance()) shaker->SetCameraObj(shaken, 0.3f);
+}
+
+std::string SeasonMapManager::LeftTimeSpan() const {
+  return LanguageManager::GetLeftTimeString(static_cast<int64_t>(std::max(0.0f, leftTime)));
+}
+
+void SeasonMapManager::ShowSeasonTab(bool isOn) {
+  if (auto* ui = GameUI::Instance()) ui->SetButtonUIActive(!isOn);
+  auto* tabs = TabUI::Instance();
+  if (!tabs) return;
+  if (mode.type == GameType::Forest) tabs->ShowForestTabBtn(isOn);
+  if (mode.type == GameType::Frozen) tabs->ShowFrozenTabBtn(isOn);
+  if (mode.type == GameType::Spring) tabs->ShowSpringTabBtn(isOn);
+}
+
+void SeasonMapManager::BeginWave(int wave) {
+  waveLv = wave;
+  const auto text = mode.type == GameType::Spring ? LanguageID::COMMON_SPRING_STAGE
+                                                  : LanguageID::COMMON_FOREST_STAGE;
+  StageOpenPop::ShowPop(StringUtil::Format(LanguageManager::GetText(text), wave), 4, false);
+  ShowSeasonTab(true);
+}
+
+int SeasonMapManager::PartOf(float share) {
+  return std::clamp(RoundToInt(Quarnel::Utils::RoundFloat(share, 4) * 10000), 0, 9999);
+}
+
+void SeasonMapManager::DropSpirit(Monster* monster) {
+  const auto amount = SpiritsOf(*monster);
+  if (!amount) return;
+  (DataManager::Instance()->*mode.add)(*amount, CurrencyLocation::MONSTER);
+  mode.BuyLevels();
+  monsterSpiritCount += *amount;
+  auto* ui = GameUI::Instance();
+  auto* pools = ObjectPoolManager::Instance();
+  if (*amount < 1 || !ui || !pools) return;
+  const glm::vec3 counter = mode.type == GameType::Forest   ? ui->ForestPosition()
+                            : mode.type == GameType::Frozen ? ui->FrozenPosition()
+                                                            : ui->SpringPosition();
+  const bool isBoss = monster->GetCharacterType() == CharacterType::BOSS;
+  if (auto* drop = pools->GetObjectFromPool(PoolObjectType::game_soul_drop, monster->Position()))
+    drop->Get<InGameDropSoul>()->SetData(counter,
+                                         isBoss ? CharacterType::BOSS : CharacterType::NORMAL);
+  ui->Refresh();
+}
+
+void SeasonMapManager::FinishGamePrograss(bool isForce) {
+  if (isFinish) return;
+  isForceFinish = isForce;
+  ResultGame();
+}
+
+void SeasonMapManager::ClearMonsterAction() {
+  if (!isFinish) Init(waveLv + 1);  // the player may have left since the last kill
+}
+
+void SeasonMapManager::ResultGame() {
+  if (std::exchange(isFinish, true)) return;
+  const int part = ScorePart(), reward = ClearReward();
+  StopAllRoutines();
+  isMapSettingComplete = false;
+  InGameManager::Instance()->FrozenFriendHero = nullptr;
+
+  auto* player = DataManager::Instance();
+  const int score = PackSeasonScore(waveLv, part);
+  int& best = player->user.get()->*mode.score;
+  const bool isNewRecord = best < score;
+  best = std::max(best, score);
+  player->SaveData(DataType::User | DataType::Hero);  // kills have bought levels
+  LoadingPop::ShowPop();
+  mode.PostScore(score, [map = Ref<SeasonMapManager>(this), part, reward,
+                         isNewRecord](const std::shared_ptr<WeeklyRankingInfo>& info) {
+    LoadingPop::HidePop();
+    if (!map) return;
+    const SeasonMode& mode = map->mode;
+    const int ranking = info && info->myInfo ? info->myInfo->rank : 0;
+    const int wave = map->waveLv, spirits = map->monsterSpiritCount;
+    map->Finish();
+    const auto* player = DataManager::Instance();
+    const UserData& user = *player->user;
+    if (auto* events = AppEventManager::Instance())
+      events->LogRankingDungeonEndData(mode.word, map->isForceFinish ? "exit" : "fail",
+                                       RoundToInt(map->playTime), user.*mode.room, ranking, wave,
+                                       user.*mode.score / 10000,
+                                       static_cast<int>((player->*mode.balance)()));
+    SeasonResultPop::ShowPop(mode, wave, part, reward, isNewRecord, ranking, [&mode, spirits] {
+      InGameManager::Instance()->MoveToLastStage();
+      if (auto* bundles = AssetBundleManager::Instance()) bundles->UnLoadAsset(mode.bundle);
+      if (mode.quest) QuestManager::ReportQuest(*mode.quest, spirits, true, true);
+    });
+  });
+}
+
+void SeasonMapManager::Finish() {
+  MapManager::Finish();
+  isFinish = true;
+}
+
+void SeasonMapManager::OnDestroy() {
+  ShowSeasonTab(false);
+  if (auto* game = InGameManager::Instance(); game && mapCamera) game->ActiveMainCamera(true);
+  if (auto* tabs = TabUI::Instance()) tabs->CloseAllTab();
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <optional>
+
+#include "ingame/MapManager.h"
+#include "rules/SeasonMode.h"
+
+// What the runs of the three seasons share: the spirits that kills pay, and the end with its score.
+class SeasonMapManager : public MapManager {
+ public:
+  explicit SeasonMapManager(GameType type) : mode(SeasonMode::Of(type)) {}
+
+  void DropSpirit(Monster* monster) override;
+  void ResultGame();  // once
+  void FinishGamePrograss(bool isForce) override;
+  void ClearMonsterAction() override;  // the next wave
+  void Finish() override;
+  void OnDestroy() override;
+  void SetUp(GameObject* model, const JsonValue& facts) override;
+  std::string LeftTimeSpan() const;
+
+  const SeasonMode& mode;
+  int waveLv = 0;
+  float leftTime = 0, maxTime = 0;  // of the wave, or of the run
+  bool isFinish = false, isForceFinish = false;
+  float playTime = 0;
+  int monsterSpiritCount = 0;
+
+ protected:
+  // None: such a monster pays nothing at all.
+  virtual std::optional<int> SpiritsOf(const Monster& monster) const = 0;
+  virtual int ClearReward() const = 0;
+  // Of the last wave, in hundredths of a percent.
+  virtual int ScorePart() const = 0;
+  void BeginWave(int wave);  // its banner and the screen around it
+  static int PartOf(float share);
+  // Of what stands still: with its face to the camera.
+  static constexpr glm::quat kToCamera{0, 0, 1, 0};
+
+ private:
+  void AddCamera(const JsonValue& facts);
+  void ShowSeasonTab(bool isOn);
+};

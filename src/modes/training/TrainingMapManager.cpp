@@ -1,0 +1,109 @@
+#include "modes/training/TrainingMapManager.h"
+
+#include "battle/Fighters.h"
+#include "battle/Monster.h"
+#include "data/records/RankInfo.h"
+#include "data/spec/LanguageManager.h"
+#include "foundation/services/AssetBundleManager.h"
+#include "foundation/text/NumberUtil.h"
+#include "hud/DpsUI.h"
+#include "hud/GameUI.h"
+#include "ingame/InGameManager.h"
+#include "modes/training/TrainingResultPop.h"
+#include "network/NetworkManager.h"
+#include "network/records/RankingRecords.h"
+#include "notices/LoadingPop.h"
+#include "rules/store/DataManager.h"
+#include "tabs/TabUI.h"
+
+namespace {
+
+void ShowMenus(bool show) {
+  if (auto* ui = GameUI::Instance()) ui->SetButtonUIActive(show);
+  if (auto* tabs = TabUI::Instance()) tabs->object->SetActive(show);
+}
+
+}  // namespace
+
+void TrainingMapManager::SetUp(GameObject* model, const JsonValue& facts) {
+  MapManager::SetUp(model, facts);
+  GameObject* place = AddPlace(object, "Dummy", facts["dummy"]);
+  trainingMonster = CreateFighter<TrainingMonster>("TrainingDummy", object,
+                                                   place ? place->Position() : BossSpawnPos());
+}
+
+void TrainingMapManager::Init(int) {
+  ShowMenus(false);
+  bossMonster = nullptr;
+  leftTime = maxTime;
+  auto record = std::make_shared<MonsterData>();
+  trainingMonster->InitData(record, trainingMonster->Position(), 0);
+  monsters.push_back(trainingMonster.get());
+  if (auto* ui = GameUI::Instance(); ui && ui->dpsUI) ui->dpsUI->PlayDpsCheck(true);
+  isMapSettingComplete = true;
+}
+
+void TrainingMapManager::Tick() {
+  if (isFinish) return;
+  leftTime -= Clock::delta;
+  if (leftTime < 0) EndGame();
+}
+
+std::string TrainingMapManager::LeftTimeSpan() const {
+  return LanguageManager::GetLeftTimeString(static_cast<int64_t>(leftTime));
+}
+
+void TrainingMapManager::FinishGamePrograss(bool isForce) {
+  if (!isForce) {
+    EndGame();
+    return;
+  }
+  if (std::exchange(isFinish, true)) return;
+  GoHome();
+}
+
+void TrainingMapManager::EndGame() {
+  if (std::exchange(isFinish, true)) return;
+  leftTime = 0;
+  ResultGame();
+}
+
+void TrainingMapManager::ResultGame() {
+  LoadingPop::ShowPop();
+  auto* player = DataManager::Instance();
+  const auto* ui = GameUI::Instance();
+  const BigInteger dps = ui && ui->dpsUI ? ui->dpsUI->TotalDps() : BigInteger(0);
+  const int64_t score = NumberUtil::RecordBigIntToLong(dps);
+  auto& best = player->GetUserData()->trainingScore;
+  const bool isNewRecord = best < score;
+  if (isNewRecord) {
+    best = score;
+    player->SaveData(DataType::User);
+  }
+  // The way home is open whether or not the ranking answers.
+  NetworkManager::Instance()->UpdateWeeklyRankingBigInt(
+      DataManager::GetTrainingKey(), score, true, player->GetRankInfo(),
+      [map = Ref<TrainingMapManager>(this), isNewRecord](
+          NetworkState state, const std::shared_ptr<WeeklyRankingInfo>& info) {
+        const bool isRanked = state == NetworkState::NORMAL && info && info->myInfo;
+        LoadingPop::HidePop();
+        if (!map) return;
+        map->Finish();
+        TrainingResultPop::ShowPop(isNewRecord, isRanked ? info->myInfo->rank : 0,
+                                   [](bool) { GoHome(); });
+      });
+}
+
+void TrainingMapManager::GoHome() {
+  ShowMenus(true);
+  auto* game = InGameManager::Instance();
+  game->SetStageSkillRune();
+  game->MoveToLastStage();
+  if (auto* bundles = AssetBundleManager::Instance())
+    bundles->UnLoadAsset(AssetBundleType::TRAINING);
+}
+
+void TrainingMapManager::OnDestroy() {
+  ShowMenus(true);
+  if (auto* tabs = TabUI::Instance()) tabs->CloseAllTab();
+}

@@ -1,0 +1,93 @@
+#include "modes/training/TrainingPop.h"
+
+#include "data/records/RankInfo.h"
+#include "data/records/UserData.h"
+#include "data/spec/LanguageManager.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
+#include "foundation/services/AssetBundleManager.h"
+#include "foundation/settings/Pref.h"
+#include "ingame/InGameManager.h"
+#include "modes/RankingRow.h"
+#include "modes/SkillRuneSelectPop.h"
+#include "network/NetworkManager.h"
+#include "network/records/RankingRecords.h"
+#include "notices/LoadingPop.h"
+#include "notices/ToastPop.h"
+#include "rules/Loadout.h"
+#include "rules/store/DataManager.h"
+
+namespace {
+
+void WithGround(std::function<void(bool)> next) {
+  LoadingPop::ShowPop();
+  AssetBundleManager::Instance()->LoadAsset(AssetBundleType::TRAINING,
+                                            [next = std::move(next)](bool loaded) {
+                                              LoadingPop::HidePop();
+                                              if (!loaded)
+                                                ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
+                                              next(loaded);
+                                            });
+}
+
+}  // namespace
+
+void TrainingPop::Open(std::function<void(bool)> onClosePop) {
+  WithGround([onClosePop = std::move(onClosePop)](bool loaded) {
+    if (loaded) ShowPop(onClosePop);
+  });
+}
+
+TrainingPop* TrainingPop::ShowPop(std::function<void(bool)> onClosePop) {
+  if (!Instance) Instance = GetInstantiateComponent<TrainingPop>();
+  if (!Instance) return nullptr;
+  PlaySound(SoundFX::sfx_popup);
+  Instance->Show(DEFAULT_TWEEN_DURATION, false);
+  Instance->onClosePop = std::move(onClosePop);
+  Instance->UpdateRankingData();
+  return Instance.get();
+}
+
+void TrainingPop::UpdateRankingData() {
+  myRankingItem->SetData(nullptr);
+  LoadingPop::ShowPop();
+  auto* player = DataManager::Instance();
+  NetworkManager::Instance()->UpdateWeeklyRankingBigInt(
+      DataManager::GetTrainingKey(), player->user->trainingScore, true, player->GetRankInfo(),
+      [pop = Ref<TrainingPop>(this)](NetworkState state, const auto& info) {
+        LoadingPop::HidePop();
+        if (!pop || state != NetworkState::NORMAL || !info) return;
+        if (info->myInfo) info->myInfo->data = DataManager::Instance()->GetRankInfo();
+        pop->myRankingItem->SetData(info->myInfo);
+        pop->rankings = info->rankings;
+        pop->listContainer->InitListData(pop->itemPrefab, static_cast<int>(pop->rankings.size()), 1,
+                                         20, pop->listScrollRect.get(),
+                                         [pop](int index, UEListComponent* cell) {
+                                           static_cast<TrainingRankingPopItem*>(cell)->SetData(
+                                               pop->rankings[static_cast<size_t>(index)]);
+                                         });
+      });
+}
+
+void TrainingPop::OnClickTraining() {
+  static constexpr Loadout loadout{Pref::TRAINING_SKILL, Pref::TRAINING_RUNE,
+                                   Pref::TRAINING_HEROES};
+  PlayClick();
+  SkillRuneSelectPop::ShowPop(LanguageManager::GetText(LanguageID::COMMON_TRAINING), loadout,
+                              Guard(this, [this] { StartRun(); }));
+}
+
+void TrainingPop::StartRun() {
+  WithGround([pop = Ref<TrainingPop>(this)](bool loaded) {
+    auto* game = InGameManager::Instance();
+    if (!loaded || !pop) return game->SetStageSkillRune();
+    game->PlayTraining();
+    if (pop->onClosePop) pop->onClosePop(true);
+    pop->Hide();
+  });
+}
+
+UI_CLASS(TrainingPop, UEPopup) {
+  BIND_FIELDS(myRankingItem, listContainer, listScrollRect, itemPrefab)
+  BIND_HANDLERS(OnClickTraining)
+}

@@ -1,0 +1,54 @@
+#include "modes/training/TrainingResultPop.h"
+
+#include <cmath>
+
+#include "data/ImageManager.h"
+#include "data/spec/LanguageManager.h"
+#include "engine/ui/ui.h"
+#include "foundation/text/StringUtil.h"
+#include "hud/DpsUI.h"
+#include "hud/GameUI.h"
+#include "rules/store/DataManager.h"
+
+void TrainingResultPopItem::SetData(const DpsItem& item) {
+  const auto* images = ImageManager::Instance();
+  iconImage->sprite = item.MetaIndex() != 0
+                          ? images->GetHeroesIcon(item.MetaIndex())
+                          : images->GetSkinIcon(DataManager::Instance()->GetCurrentSkin());
+  slider->value = std::min(1.0f, item.GuageRate() * 2);
+  const double percent = std::nearbyint(double(item.GuageRate()) * 1000) / 10;
+  text->text = StringUtil::BigIntToShortString(item.DisplayDamage()) + " (" +
+               StringUtil::Number(percent, "0.#") + "%)";
+}
+
+TrainingResultPop* TrainingResultPop::ShowPop(bool isNew, int ranking,
+                                              std::function<void(bool)> onFinish) {
+  auto* ui = GameUI::Instance();
+  auto* pop = GetInstantiateComponent<TrainingResultPop>();
+  if (!pop || !ui || !ui->dpsUI) {
+    onFinish(true);  // the way home stays open
+    return pop;
+  }
+  ui->Refresh();
+  pop->onFinish = std::move(onFinish);
+  const DpsUI& meter = *ui->dpsUI;
+  pop->newIconObj->SetActive(isNew);
+  LanguageManager::SetText(pop->rankText.get(),
+                           ranking > 0 ? LanguageManager::GetRankingText(ranking) : "-");
+  pop->dpsText->text = StringUtil::BigIntToShortString(meter.TotalDps());
+  for (size_t i = 0; i < pop->itemList.size(); ++i) {
+    const bool isUsed = i < meter.DpsItems().size() && int(i) < meter.DpsItemCount();
+    pop->itemList[i]->object->SetActive(isUsed);
+    if (isUsed) pop->itemList[i]->SetData(*meter.DpsItems()[i]);
+  }
+  pop->Show(DEFAULT_TWEEN_DURATION, true);
+  return pop;
+}
+
+void TrainingResultPop::Hide(float tweenDuration, bool usingScaleAnim) {
+  UEPopup::Hide(tweenDuration, usingScaleAnim);
+  if (auto report = std::exchange(onFinish, {})) report(true);
+}
+
+UI_CLASS(TrainingResultPopItem, Component) { BIND_FIELDS(iconImage, slider, text) }
+UI_CLASS(TrainingResultPop, UEPopup) { BIND_FIELDS(newIconObj, rankText, dpsText, itemList) }

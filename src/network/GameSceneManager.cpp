@@ -1,0 +1,45 @@
+#include "network/GameSceneManager.h"
+
+#include "engine/engine.h"
+#include "foundation/core/Transition.h"
+#include "foundation/scheduling/CoroutineHelper.h"
+#include "foundation/services/AssetBundleManager.h"
+#include "network/DontDestroyObject.h"
+
+namespace {
+
+// With them goes what they had put off.
+void EndManagers() {
+  if (auto* root = DontDestroyObject::Instance()) Destroy(root->object);
+  Destroy(CoroutineHelper::Instance()->object);
+}
+
+}  // namespace
+
+std::string GameSceneManager::CurrentScene_String() { return World::Scene(); }
+
+void GameSceneManager::MoveScene(Scene scene, bool useTransition) {
+  CurrentScene = scene;
+  MoveScene(std::string(EnumName(scene)), useTransition);
+}
+
+void GameSceneManager::MoveScene(const std::string& sceneName, bool useTransition) {
+  if (useTransition)
+    Transition::LoadLevel(sceneName);
+  else
+    World::Load(sceneName);
+}
+
+void GameSceneManager::Restart() {
+  CurrentScene = Scene::Splash;
+  // The old scene needs its managers for as long as it is there.
+  Transition::LoadLevel(std::string(EnumName(Scene::Splash)), 0.2f, {0, 0, 0, 1}, [] {
+    if (auto* bundles = AssetBundleManager::Instance()) bundles->Unload();
+    EndManagers();
+  });
+}
+
+void GameSceneManager::RestartAtLogo() {
+  EndManagers();
+  MoveScene(Scene::Logo, false);
+}

@@ -1,0 +1,199 @@
+#include "rules/GameManager.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cctype>
+#include <cstdio>
+#include <cstring>
+
+#include "data/spec/LanguageManager.h"
+#include "data/spec/StringConst.h"
+#include "engine/app/App.h"
+#include "engine/app/Version.h"
+#include "engine/engine.h"
+#include "foundation/scheduling/Run.h"
+#include "foundation/settings/Preference.h"
+#include "hud/GameUI.h"
+#include "hud/NotiUI.h"
+#include "network/GameSceneManager.h"
+#include "network/NetworkManager.h"
+#include "network/records/LoginRecords.h"
+#include "network/records/MailRecords.h"
+#include "notices/LoadingPop.h"
+#include "notices/MessagePop.h"
+#include "notices/ToastPop.h"
+#include "rules/StatCalculator.h"
+#include "rules/store/DataManager.h"
+
+namespace {
+
+constexpr float kCheckAgainSeconds = 15;
+
+void Quit() { App::Quit(); }
+
+// Whoever is sent away is looked after again in a while, pressed button or not.
+bool Stop(const std::string& msg) {
+  LoadingPop::HidePop();
+  GameManager::ShowQuit(msg);
+  Run::AfterRealtime(kCheckAgainSeconds, [] { GameSceneManager::Restart(); });
+  return false;
+}
+
+}  // namespace
+
+void GameManager::Start() {
+  if (auto* network = NetworkManager::Instance()) network->UpdateServerTime();
+  UpdateSafeMode();
+  SetShowEffect(Preference::LoadPreference(Pref::SHOW_FX, true));
+  ShowDamage = Preference::LoadPreference(Pref::SHOW_DAMAGE, true);
+}
+
+void GameManager::UpdateSafeMode() {
+  const float delay = Preference::LoadPreference(Pref::SAFE_MODE_T, 60.0f);
+  useSafeMode = delay > 0 && Preference::LoadPreference(Pref::USE_SAFE_MODE, true);
+}
+
+void GameManager::SetShowEffect(bool show) {
+  showEffect = show;
+  EffectOnOffDelegate(show);
+}
+
+bool GameManager::HandleVersionData(const VersionInfo& info) {
+  switch (info.status) {
+    case 1:
+      MessagePop::ShowPop(LanguageManager::GetNeedUpdateText(), LanguageManager::GetConfirmText(),
+                          MoveToMarket, nullptr, {}, false);
+      return false;
+    case 3:
+      return Stop(LanguageManager::GetServerCheckText());
+    case 5: {
+      std::string msg = LanguageManager::GetAccountLockedText();
+      if (info.isBannedExpired > 0) {
+        msg += "\n" + LanguageManager::GetLeftTimeString(info.isBannedExpired);
+      }
+      return Stop(msg + "\n(" + info.isBannedMsg + ")");
+    }
+    case 6:
+      return Stop(LanguageManager::GetNeedDownloadFromStoreText());
+    default:
+      return true;
+  }
+}
+
+void GameManager::ShowQuit(const std::string& msg) {
+  MessagePop::ShowPop(msg, LanguageManager::GetConfirmText(), Quit, nullptr, {}, false);
+}
+
+void GameManager::HandleInternetNotReachable() {
+  const auto* data = DataManager::Instance();
+  if (!data || !data->IsDataLoaded()) ShowMoveToMain();
+}
+
+void GameManager::ShowMoveToMain() {
+  MessagePop* message =
+      LanguageManager::Instance()
+          ? MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_CHECK_NETWORK), nullptr,
+                                {})
+          : nullptr;
+  if (message) {
+    message->onCompleteHide = [] { GameSceneManager::RestartAtLogo(); };
+  } else {
+    GameSceneManager::RestartAtLogo();
+  }
+}
+
+void GameManager::RefreshUI() {
+  if (auto* ui = GameUI::Instance()) ui->Refresh();
+}
+
+std::string GameManager::EscapeURL(const std::string& text) {
+  std::string escaped;
+  for (const unsigned char letter : text) {
+    if (std::isalnum(letter) || std::strchr("-_.~", letter)) {
+      escaped += static_cast<char>(letter);
+    } else {
+      char code[4];
+      std::snprintf(code, sizeof code, "%%%02X", letter);
+      escaped += code;
+    }
+  }
+  return escaped;
+}
+
+void GameManager::OpenPage(const std::string& page) {
+  const bool isAddress = page.find(':') != page.npos;
+  const std::string url = isAddress ? page : NetworkManager::host + "/" + page;
+  if (App::Simulated())
+    LogInfo("opens " + url);
+  else if (SDL_OpenURL(url.c_str()) != 0)
+    ToastPop::ShowPop(url, Duration::LONG);  // to be typed elsewhere
+}
+
+void GameManager::MoveToMarket() { OpenPage(StringConst::MARKET_URL); }
+
+void GameManager::Vibrate() {
+  if (App::Simulated()) return;
+  if (auto* window = SDL_GL_GetCurrentWindow()) SDL_FlashWindow(window, SDL_FLASH_BRIEFLY);
+}
+
+void GameManager::SendCSMail(int uid) {
+  const std::string body =
+      "Please write here what happened.\n\n\n\n________\nUID: " + std::to_string(uid) +
+      "\nVersion: " + kAppVersion + "\nSystem: " + SDL_GetPlatform() + "\n";
+  OpenPage("mailto:" + std::string(StringConst::SUPPORT_MAIL) +
+           "?subject=" + EscapeURL("Gravenmire") + "&body=" + EscapeURL(body));
+}
+
+void GameManager::SendDeleteAccountMail(int uid) {
+  OpenPage(std::string(StringConst::DELETE_ACCOUNT_URL) + "?uid=" + std::to_string(uid));
+}
+
+void GameManager::CheckMail() {
+  NetworkManager::Instance()->GetPostBox([](NetworkState, std::shared_ptr<PostBoxInfo> box) {
+    auto* data = DataManager::Instance();
+    auto* game = Instance();
+    if (!box || !data || !game) return;
+    std::erase(box->list, nullptr);
+    const auto& held = data->MailList();
+    const auto isHeld = [&](const auto& mail) {
+      return std::any_of(held.begin(), held.end(),
+                         [&](const auto& old) { return old->post_id == mail->post_id; });
+    };
+    auto* notices = NotiUI::Instance();
+    for (const auto& mail : box->list)
+      if (notices && !isHeld(mail)) notices->Show(*mail);
+    data->MailList() = std::move(box->list);
+    game->ExistsPost = !data->MailList().empty();
+    RefreshUI();
+  });
+}
+
+void GameManager::CheckAttr(BigInteger& prior) {
+  const BigInteger current = StatCalculator::GetAttr();
+  if (current != prior && prior != 0) ToastAttrPop::ShowPop(prior, current);
+  prior = current;
+}
+
+void GameManager::GetVipList() {
+  NetworkManager::Instance()->GetVipList(
+      [](NetworkState, std::shared_ptr<DataResponse<VipListResponseData>> reply) {
+        if (auto* data = DataManager::Instance())
+          data->SetVipList(reply && reply->data ? reply->data->vips
+                                                : DataManager::Records<VipServerData>());
+      });
+}
+
+bool GameManager::CanPlayDailyRankingContents() {
+  const DateTime now = NetworkManager::UtcNow();
+  const int minute = now.Hour() * 60 + now.Minute();
+  return minute >= 15 && minute < 23 * 60 + 45;
+}
+
+bool GameManager::CanPlayWeeklyRankingContents(int dayOfWeek) {
+  const DateTime now = NetworkManager::UtcNow();
+  const int minute = now.Hour() * 60 + now.Minute();
+  const int dayBefore = (dayOfWeek + 6) % 7;
+  return !(now.DayOfWeek() == dayBefore && minute >= 23 * 60 + 30) &&
+         !(now.DayOfWeek() == dayOfWeek && minute < 30);
+}

@@ -1,0 +1,245 @@
+#include "rules/SeasonMode.h"
+
+#include <algorithm>
+
+#include "data/records/PassEventData.h"
+#include "data/records/RankInfo.h"
+#include "data/records/RewardData.h"
+#include "data/spec/LanguageID.h"
+#include "data/spec/SpecDataManager.h"
+#include "foundation/services/AssetBundleManager.h"
+#include "foundation/settings/Preference.h"
+#include "ingame/InGameManager.h"
+#include "integrations/AppEventManager.h"
+#include "integrations/MaxMediationManager.h"
+#include "network/NetworkManager.h"
+#include "network/records/RankingRecords.h"
+#include "rules/GameManager.h"
+#include "rules/StatCalculator.h"
+#include "rules/store/DataManager.h"
+
+namespace {
+
+using D = DataManager;
+using H = HeroInfoData;
+using U = UserData;
+
+const SeasonMode kModes[] = {
+    {.type = GameType::Forest,
+     .word = "forest",
+     .pass = PassEventType::FOREST,
+     .bundle = AssetBundleType::FOREST,
+     .title = LanguageID::COMMON_FOREST,
+     .firstDay = 1,
+     .board = "Forest_S",
+     .hasSections = true,
+     .currentWeek = &TimeData::latWeekIndex,
+     .week = &U::forestWeekIndex,
+     .room = &U::forestRoomIndex,
+     .score = &U::forestScore,
+     .lastRank = &U::forestLastRank,
+     .spirit = RewardType::SPIRIT,
+     .currency = CurrencyType::SPIRIT,
+     .location = CurrencyLocation::FOREST,
+     .ranking = CurrencyLocation::FOREST_RANKING,
+     .passLocation = CurrencyLocation::EVENT_PASS_FOREST,
+     .balance = &D::Spirit,
+     .gained = &D::AccSprit,
+     .add = &D::AddSpirit,
+     .use = &D::UseSprit,
+     .unreported = &D::AccSpritTemp,
+     .levels = {&H::forest_1, &H::forest_2, &H::forest_3},
+     .levelIcons = {"stat_atk", "currency_SPIRIT", "stat_move"},
+     .profileLevels = {&RankInfo::f_a, &RankInfo::f_m, &RankInfo::f_s},
+     .autoLevels = {Pref::FOREST_AUTO_ATK, Pref::FOREST_AUTO_SPIRIT, Pref::FOREST_AUTO_MOVE},
+     .spiritBonus =
+         [] { return StatCalculator::GetSpiritUpgradeStat(ForestUpgradeType::FOREST_SPIRIT); },
+     .spiritLevel = &H::forest_2,
+     .quest = QuestID::COLLECT_SPIRITS,
+     .key = &D::GetForestKey,
+     .rankReward = &D::GetForestRewardData,
+     .runningPass = &D::ForestPassData,
+     .resetPass = &D::ResetForestPassEvent,
+     .reset = &H::ResetForestData,
+     .vip = PurchaseProductID::gm_forest_pass_vip,
+     .vvip = PurchaseProductID::gm_forest_pass_vvip,
+     .autoPlay = Pref::FOREST_AUTO_PLAY,
+     .autoLeft = &TimeData::forestAuto,
+     .autoVideo = &TimeData::forestAd,
+     .video = RewardVideoType::ADD_FOREST_AUTO,
+     .loadout = {Pref::FOREST_SKILL, Pref::FOREST_RUNE, Pref::FOREST_HEROES},
+     .play = &InGameManager::PlayForest},
+    {.type = GameType::Frozen,
+     .word = "frozen",
+     .pass = PassEventType::FROZEN,
+     .bundle = AssetBundleType::FROZEN,
+     .title = LanguageID::COMMON_FROZEN_VALLEY,
+     .firstDay = 4,
+     .board = "FrozenValley_S",
+     .hasSections = false,
+     .currentWeek = &TimeData::latWeekThursdayIndex,
+     .week = &U::frozenWeekIndex,
+     .room = &U::frozenRoomIndex,
+     .score = &U::frozenScore,
+     .lastRank = &U::frozenLastRank,
+     .spirit = RewardType::FROZEN_SPIRIT,
+     .currency = CurrencyType::FROZEN_SPIRIT,
+     .location = CurrencyLocation::FROZEN,
+     .ranking = CurrencyLocation::FROZEN_RANKING,
+     .passLocation = CurrencyLocation::EVENT_PASS_FROZEN,
+     .balance = &D::FrozenSpirit,
+     .gained = &D::AccFrozenSpirit,
+     .add = &D::AddFrozenSpirit,
+     .use = &D::UseFrozenSprit,
+     .unreported = &D::AccFrozenSpiritTemp,
+     .levels = {&H::frozen_1, &H::frozen_2, &H::frozen_3},
+     .levelIcons = {"stat_atk", "currency_FROZEN_SPIRIT", "stat_hp"},
+     .profileLevels = {&RankInfo::fz_a, &RankInfo::fz_s, &RankInfo::fz_d},
+     .autoLevels = {Pref::FROZEN_AUTO_ATK, Pref::FROZEN_AUTO_SPIRIT, Pref::FROZEN_AUTO_TOWER},
+     .spiritBonus =
+         [] {
+           return StatCalculator::GetFrozenSpiritUpgradeStat(FrozenUpgradeType::FROZEN_SPIRIT);
+         },
+     .spiritLevel = &H::frozen_2,
+     .quest = QuestID::COLLECT_FROZEN_SPIRITS,
+     .key = &D::GetFrozenKey,
+     .rankReward = &D::GetFrozenRewardData,
+     .runningPass = &D::FrozenPassData,
+     .resetPass = &D::ResetFrozenPassEvent,
+     .reset = &H::ResetFrozenData,
+     .vip = PurchaseProductID::gm_frozen_pass_vip,
+     .vvip = PurchaseProductID::gm_frozen_pass_vvip,
+     .autoPlay = Pref::FROZEN_AUTO_PLAY,
+     .autoLeft = &TimeData::frozenAuto,
+     .autoVideo = &TimeData::frozenAd,
+     .video = RewardVideoType::ADD_FROZEN_AUTO,
+     .loadout = {Pref::FROZEN_SKILL, Pref::FROZEN_RUNE, Pref::FROZEN_HEROES},
+     .play = &InGameManager::PlayFrozen},
+    {.type = GameType::Spring,
+     .word = "spring",
+     .pass = PassEventType::SPRING,
+     .bundle = AssetBundleType::SPRING,
+     .title = LanguageID::COMMON_SPRING_ELEMENTAL,
+     .firstDay = 6,
+     .board = "Spring_S",
+     .hasSections = true,
+     .currentWeek = &TimeData::latWeekSaturdayIndex,
+     .week = &U::springWeekIndex,
+     .room = &U::springRoomIndex,
+     .score = &U::springScore,
+     .lastRank = &U::springLastRank,
+     .spirit = RewardType::SPRING_SPIRIT,
+     .currency = CurrencyType::SPRING_SPIRIT,
+     .location = CurrencyLocation::SPRING,
+     .ranking = CurrencyLocation::SPRING_RANKING,
+     .passLocation = CurrencyLocation::EVENT_PASS_SPRING,
+     .balance = &D::SpringSpirit,
+     .gained = &D::AccSpringSpirit,
+     .add = &D::AddSpringSpirit,
+     .use = &D::UseSpringSprit,
+     .unreported = &D::AccSpringSpiritTemp,
+     .levels = {&H::spring_1, &H::spring_2, &H::spring_3},
+     .levelIcons = {"stat_atk", "stat_hero_star_rate", "currency_SPRING_SPIRIT"},
+     .profileLevels = {&RankInfo::s_a, &RankInfo::s_t, &RankInfo::s_s},
+     .autoLevels = {Pref::SPRING_AUTO_ATK, Pref::SPRING_AUTO_SPAWN, Pref::SPRING_AUTO_SPIRIT},
+     .spiritBonus =
+         [] { return StatCalculator::GetSpringUpgradeStat(SpringUpgradeType::SPRING_SPIRIT); },
+     .spiritLevel = &H::spring_3,
+     .key = &D::GetSpringKey,
+     .rankReward = &D::GetSpringRewardData,
+     .runningPass = &D::SpringPassData,
+     .resetPass = &D::ResetSpringPassEvent,
+     .reset = &H::ResetSpringData,
+     .vip = PurchaseProductID::gm_spring_pass_vip,
+     .vvip = PurchaseProductID::gm_spring_pass_vvip,
+     .autoPlay = Pref::SPRING_AUTO_PLAY,
+     .autoLeft = &TimeData::springAuto,
+     .autoVideo = &TimeData::springAd,
+     .video = RewardVideoType::ADD_SPRING_AUTO,
+     .loadout = {Pref::SPRING_SKILL, Pref::SPRING_RUNE, Pref::SPRING_HEROES},
+     .play = &InGameManager::PlaySpring}};
+
+}  // namespace
+
+const SeasonMode& SeasonMode::Of(GameType type) {
+  return kModes[type == GameType::Frozen ? 1 : type == GameType::Spring ? 2 : 0];
+}
+
+int SeasonMode::MaxLevel(int place) const {
+  const auto* player = DataManager::Instance();
+  if (type == GameType::Forest && place == ToInt(ForestUpgradeType::FOREST_MOVE))
+    return player->GetIntGameConfig(ConfigType::forest_speed_maxLv, 500);
+  if (type == GameType::Spring && place == ToInt(SpringUpgradeType::SPRING_SPAWN_TIME))
+    return player->GetIntGameConfig(ConfigType::spring_spawnCount_maxLv, 900);
+  return INT32_MAX;
+}
+
+void SeasonMode::BuyLevels() const {
+  auto* player = DataManager::Instance();
+  bool isOn[3];
+  for (int i = 0; i < 3; ++i) isOn[i] = Preference::LoadPreference(autoLevels[i], false);
+  const int64_t before = (player->*balance)();
+  int64_t left = before;
+  // Round by round, so that they rise together. A level costs what it stands at.
+  for (bool bought = true; bought;) {
+    bought = false;
+    for (int i = 0; i < 3; ++i) {
+      int& level = (*player->hero).*levels[i];
+      if (!isOn[i] || level < 1 || level > left || level >= MaxLevel(i)) continue;
+      left -= level++;
+      bought = true;
+    }
+  }
+  if (left == before) return;
+  (player->*use)(before - left, CurrencyLocation::UPGRADE);
+  if (auto* game = InGameManager::Instance()) game->UpdateHeroData();
+}
+
+float SeasonMode::LevelRate(int place) const {
+  using enum ConfigType;
+  static constexpr ConfigType kForest[] = {forest_stat_atk, forest_stat_spirit, forest_stat_move};
+  static constexpr ConfigType kSpring[] = {spring_stat_atk, spring_stat_spawnTime,
+                                           spring_stat_spirit};
+  const auto& rates = type == GameType::Spring ? kSpring : kForest;
+  return DataManager::Instance()->GetFloatGameConfig(rates[place], 0.01f);
+}
+
+bool SeasonMode::IsOpen() const { return GameManager::CanPlayWeeklyRankingContents(firstDay); }
+
+void SeasonMode::PostScore(int points,
+                           std::function<void(std::shared_ptr<WeeklyRankingInfo>)> onResult) const {
+  const auto* player = DataManager::Instance();
+  NetworkManager::Instance()->UpdateWeeklyRanking(
+      (player->*key)(), player->user.get()->*week, points, true, player->GetRankInfo(),
+      [onResult = std::move(onResult)](NetworkState state,
+                                       std::shared_ptr<WeeklyRankingInfo> info) {
+        onResult(state == NetworkState::NORMAL ? std::move(info) : nullptr);
+      });
+}
+
+std::shared_ptr<PassEventData> SeasonMode::LatestPass() const {
+  const auto* player = DataManager::Instance();
+  if (auto running = (player->*runningPass)()) return running;
+  for (const auto& record : player->passEvents)
+    if (record->metaData && record->metaData->type == pass) return record;
+  return nullptr;
+}
+
+bool SeasonMode::HasPassReward(const PassEventData& record) const {
+  const int64_t souls = (DataManager::Instance()->*gained)();
+  return std::any_of(record.passRewards.begin(), record.passRewards.end(), [&](const auto& step) {
+    return step->metaData && step->metaData->value <= souls &&
+           (!step->nR || (record.vip && !step->vR) || (record.vvip && !step->vvR));
+  });
+}
+
+void SeasonMode::ReportGain() const {
+  auto* events = AppEventManager::Instance();
+  auto& gain = DataManager::Instance()->*unreported;
+  if (!events) return;
+  const auto log = type == GameType::Forest   ? &AppEventManager::LogForestCurrencyGetEvent
+                   : type == GameType::Frozen ? &AppEventManager::LogFrozenCurrencyGetEvent
+                                              : &AppEventManager::LogSpringCurrencyGetEvent;
+  (events->*log)(currency, location, gain);
+  gain = 0;
+}

@@ -1,0 +1,145 @@
+#include "data/spec/LanguageManager.h"
+#include "engine/net/Http.h"
+#include "foundation/scheduling/Run.h"
+#include "foundation/text/NumberUtil.h"
+#include "ingame/InGameManager.h"
+#include "network/GameSceneManager.h"
+#include "network/NetworkManager.h"
+#include "network/records/ProtocolRecords.h"
+#include "notices/LoadingPop.h"
+#include "notices/MessagePop.h"
+#include "rules/store/DataManager.h"
+
+namespace {
+
+constexpr int kAttempts = 11;
+constexpr float kUploadSeconds = 300;
+
+SaveList Categories(DataManager& data, DataType mask) {
+  using Builder = std::shared_ptr<InfoBase> (NetworkManager::*)();
+  static constexpr struct {
+    DataType category;
+    Builder build;
+  } kCategories[] = {{DataType::User, &NetworkManager::GetUserRequest},
+                     {DataType::Time, &NetworkManager::GetTimeRequest},
+                     {DataType::Hero, &NetworkManager::GetHeroRequest},
+                     {DataType::Purchase, &NetworkManager::GetPurchaseRequest},
+                     {DataType::Equipment, &NetworkManager::GetEquipmentRequest},
+                     {DataType::Quest, &NetworkManager::GetQuestRequest},
+                     {DataType::Quest, &NetworkManager::GetAchievementRequest},
+                     {DataType::Skill, &NetworkManager::GetSkillRequest},
+                     {DataType::Rune, &NetworkManager::GetRuneRequest},
+                     {DataType::Mastery, &NetworkManager::GetMasteryRequest},
+                     {DataType::Challenge, &NetworkManager::GetChallengeRequest},
+                     {DataType::Collection, &NetworkManager::GetCollectionRequest},
+                     {DataType::RebirthShop, &NetworkManager::GetRebithShopRequest},
+                     {DataType::Npc, &NetworkManager::GetNpcRequest},
+                     {DataType::PassEvent, &NetworkManager::GetPassEventRequest},
+                     {DataType::Heroes, &NetworkManager::GetHeroesRequest},
+                     {DataType::HeroesFriendship, &NetworkManager::GetHeroesFriendshipRequest},
+                     {DataType::Skins, &NetworkManager::GetSkinRequest},
+                     {DataType::Setting, &NetworkManager::GetSettingRequest},
+                     {DataType::Comeback, &NetworkManager::GetComebackRequest}};
+  if (HasFlag(mask, DataType::User)) data.user->ver = NumberUtil::GetVersionAsNumber();
+  if (HasFlag(mask, DataType::Hero)) data.hero->SaveData();
+  SaveList list;
+  for (const auto& entry : kCategories)
+    if (HasFlag(mask, entry.category)) list.push_back((NetworkManager::Instance()->*entry.build)());
+  return list;
+}
+
+}  // namespace
+
+void DataManager::SaveData(DataType mask, std::function<void(bool)> onComplete, bool) {
+  if (gathersSaves) {
+    gathered |= mask;
+    if (onComplete) gatheredCallbacks.push_back(std::move(onComplete));
+    return;
+  }
+  if (!onComplete) onComplete = [](bool) {};
+  if (!NetworkManager::Instance()) {
+    onComplete(false);
+    return;
+  }
+  if (!Http::IsReachable(NetworkManager::host)) {
+    auto* pop =
+        MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_CHECK_NETWORK), nullptr, {});
+    if (pop) pop->SetOnCompleteHide([] { GameSceneManager::Restart(); });
+    onComplete(false);
+    return;
+  }
+  // What an earlier save had to give up travels along.
+  mask |= std::exchange(unsaved, DataType{});
+  ++openSaves;
+  TrySave(
+      mask, std::exchange(receipts, {}),
+      [this, onComplete = std::move(onComplete)](bool saved) {
+        --openSaves;
+        onComplete(saved);
+      },
+      1);
+}
+
+void DataManager::SaveTogether(const std::function<void()>& work) {
+  if (gathersSaves) return work();
+  gathersSaves = true;
+  try {
+    work();
+  } catch (const std::exception& error) {
+    LogError("what was to be saved together: %s", error.what());  // what it changed still counts
+  }
+  gathersSaves = false;
+  const auto mask = std::exchange(gathered, DataType{});
+  if (mask == DataType{}) return;
+  SaveData(mask, [callbacks = std::exchange(gatheredCallbacks, {})](bool saved) {
+    for (const auto& callback : callbacks) callback(saved);
+  });
+}
+
+void DataManager::TrySave(DataType mask, std::vector<std::int64_t> paid,
+                          std::function<void(bool)> onComplete, int attempt) {
+  NetworkManager::Instance()->SaveDataAll(
+      Categories(*this, mask),
+      [this, mask, paid, onComplete = std::move(onComplete), attempt](NetworkState state,
+                                                                      int code) {
+        if (state == NetworkState::DUPLICATED || (state == NetworkState::NORMAL && code == 200)) {
+          onComplete(true);
+        } else if (state == NetworkState::NORMAL && code == Duplicated_Device_ID) {
+          LoadingPop::HidePop();
+          MessagePop::ShowPop(
+              LanguageManager::GetDuplicatedDeviceText(), LanguageManager::GetConfirmText(),
+              [] { GameSceneManager::Restart(); }, nullptr, {}, false);
+          onComplete(false);
+        } else if (attempt < kAttempts) {
+          // Built anew then: a resend never carries an older state than the store holds.
+          Run::AfterRealtime(0.5f * static_cast<float>(attempt),
+                             [store = Ref<DataManager>(this), mask, paid, onComplete, attempt] {
+                               if (store) store->TrySave(mask, paid, onComplete, attempt + 1);
+                             });
+        } else {
+          unsaved |= mask;
+          receipts.insert(receipts.end(), paid.begin(), paid.end());
+          onComplete(false);
+        }
+      },
+      paid);
+}
+
+void DataManager::Tick() {
+  auto due = [](float& timer) {
+    if (timer > kUploadSeconds) {
+      timer = 0;
+      return true;
+    }
+    timer += Clock::unscaledDelta;
+    return false;
+  };
+  auto* game = InGameManager::Instance();
+  // A connection that comes back late finds what had to be given up.
+  if (unsaved == DataType{})
+    unsavedTime = 0;
+  else if (openSaves == 0 && due(unsavedTime) && Http::IsReachable(NetworkManager::host))
+    SaveData({});
+  if (due(accBattleSaveTime) && game && game->gameType == GameType::Stage) game->SaveMyInfo();
+  if (due(myRankingUpdateTicker)) UpdateStageRanking();
+}

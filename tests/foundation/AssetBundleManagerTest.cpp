@@ -1,0 +1,89 @@
+#include <gtest/gtest.h>
+#include <httplib.h>
+
+#include <filesystem>
+#include <thread>
+
+#include "engine/net/Http.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Hash.h"
+#include "engine/storage/Zip.h"
+#include "foundation/services/AssetBundleManager.h"
+#include "network/NetworkManager.h"
+
+namespace {
+
+const std::string kZip = ZipOf({{"figures/Mon_1.glb", "x"}, {"long.txt", std::string(999, 'x')}});
+
+struct AssetBundleManagerTest : testing::Test {
+  httplib::Server server;
+  std::thread thread;
+  std::string reply = kZip;
+  int asked = 0;
+  AssetBundleManager* bundles = nullptr;
+
+  void SetUp() override {
+    const std::string folder = testing::TempDir() + "bundle-manager";
+    std::filesystem::remove_all(folder);
+    Files::SetDataFolder(folder);
+    server.Get("/assetbundle/prod/gravenmire/android/(.*)/raid",
+               [this](const httplib::Request&, httplib::Response& response) {
+                 ++asked;
+                 response.set_content(reply, "application/zip");
+               });
+    server.set_keep_alive_max_count(1);
+    const int port = server.bind_to_any_port("127.0.0.1");
+    thread = std::thread([this] { server.listen_after_bind(); });
+    NetworkManager::host = "http://127.0.0.1:" + std::to_string(port) + "/";
+    bundles = GameObject::Create("bundles", nullptr, false)->Add<AssetBundleManager>();
+    bundles->versionList = {{AssetBundleType::RAID, Sha256(kZip).substr(0, 16)}};
+    bundles->defaultPreloadAsset.clear();
+    bundles->object->SetActive(true);
+  }
+  void TearDown() override {
+    World::Clear();
+    server.stop();
+    thread.join();
+  }
+  int Load() {
+    int answer = -1;
+    bundles->LoadAsset(AssetBundleType::RAID, [&](bool held) { answer = held; });
+    Http::PollUntilIdle(5);
+    return answer;
+  }
+};
+
+TEST_F(AssetBundleManagerTest, DownloadsOnceAndDropsTheOldVersionOfThisBundleOnly) {
+  Files::Write("assetbundles/raid_old", "x");
+  Files::Write("assetbundles/raids_old", "x");
+  EXPECT_EQ(Load(), 1);
+  EXPECT_TRUE(bundles->HasBundle(AssetBundleType::RAID));
+  EXPECT_TRUE(bundles->LoadObjectFromBundle(AssetBundleType::RAID, "Mon_1"));
+  EXPECT_FALSE(bundles->LoadObjectFromBundle(AssetBundleType::RAID, "Mon_2"));
+  EXPECT_EQ(Files::ReadResource("long.txt"), std::string(999, 'x'));
+  EXPECT_FALSE(Files::Exists("assetbundles/raid_old"));
+  EXPECT_TRUE(Files::Exists("assetbundles/raids_old"));
+  EXPECT_EQ(Load(), 1);
+  EXPECT_EQ(asked, 1);
+  bundles->UnLoadAsset(AssetBundleType::RAID);
+  EXPECT_FALSE(bundles->HasBundle(AssetBundleType::RAID));
+  EXPECT_FALSE(bundles->LoadObjectFromBundle(AssetBundleType::RAID, "Mon_1"));
+}
+
+TEST_F(AssetBundleManagerTest, KeepsNothingOfWhatIsNotTheWantedVersion) {
+  reply = kZip.substr(0, 10);
+  EXPECT_EQ(Load(), 0);
+  EXPECT_TRUE(Files::List("assetbundles").empty());
+  reply = kZip;
+  EXPECT_EQ(Load(), 1);
+}
+
+TEST_F(AssetBundleManagerTest, AFailedPreloadDoesNotHoldUpTheStart) {
+  bundles->defaultPreloadAsset = {AssetBundleType::MAZE, AssetBundleType::RAID};
+  bundles->LoadDefaultAssetBundle();
+  for (int i = 0; i < 3; ++i) Http::PollUntilIdle(5);
+  EXPECT_TRUE(bundles->defaultPreloadAsset.empty());
+  EXPECT_TRUE(bundles->HasBundle(AssetBundleType::RAID));
+}
+
+}  // namespace
