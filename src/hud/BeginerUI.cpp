@@ -13,6 +13,7 @@
 #include "foundation/text/NumberUtil.h"
 #include "foundation/ui/UEPopup.h"
 #include "hud/ButtonUI.h"
+#include "hud/UserUI.h"
 #include "ingame/InGameManager.h"
 #include "integrations/AppEventManager.h"
 #include "rules/store/DataManager.h"
@@ -91,8 +92,10 @@ void BeginerUI::Guide(BeginerGuideType type) {
   else if (buttons)
     target =
         ButtonOf(type == BeginerGuideType::Mastery ? buttons->masteryBtnObj : buttons->chestBtnObj);
+  auto* menus = UserUI::Instance();
+  const bool slides = type != BeginerGuideType::Growth && menus && menus->OpenLeftMenu();
   // The menus stand in their places again once the tabs are closed.
-  Run::AfterRealtime(0.05f, Guard(this, [this, target, arrow = way.arrow] {
+  Run::AfterRealtime(slides ? 0.3f : 0.05f, Guard(this, [this, target, arrow = way.arrow] {
                        if (!target) return Hide();
                        SetTargetUI(target.get(), arrow);
                        PlayHeroAnim();

@@ -97,11 +97,17 @@ void UserUI::OnClickHideMenu() {
   if (auto* buttons = ButtonUI::Instance()) buttons->ShowHideRightButtons(false);
 }
 
-void UserUI::OnClickShowLeftMenu() {
-  PlayClick();
+bool UserUI::OpenLeftMenu() {
+  if (!IsShown(showLeftMenuObj)) return false;
   SetShown(showLeftMenuObj, false);
   SetShown(hideLeftMenuObj, true);
   if (auto* buttons = ButtonUI::Instance()) buttons->ShowHideLeftButtons(true);
+  return true;
+}
+
+void UserUI::OnClickShowLeftMenu() {
+  PlayClick();
+  OpenLeftMenu();
   SetShown(showArrowGuideObj, false);
 }
 

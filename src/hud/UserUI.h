@@ -18,7 +18,8 @@ class UserUI : public GameObjectSingleton<UserUI> {
   void UpdateCurrency();
   void UpdateMenu();
   bool IsRightMenuShowing() const;
-  void ShowGuide();  // points at the button that opens the right menu
+  bool OpenLeftMenu();  // false: it was open
+  void ShowGuide();     // points at the button that opens the right menu
 
   void OnClickMyInfo();
   void OnClickRewardTotalInfo();

@@ -218,7 +218,8 @@ Routine InGameManager::StartGameProgress(Entry entry) {
 // The stages are home: whatever a side mode changed is as it was, however it was left.
 void InGameManager::EnterStage() {
   auto* player = DataManager::Instance();
-  SetStageSkillRune();
+  // Between two stages a loadout that is being chosen stays on.
+  if (gameType != GameType::Stage) SetStageSkillRune();
   if (auto* ui = GameUI::Instance()) ui->SetButtonUIActive(true);
   if (auto* tabs = TabUI::Instance()) tabs->object->SetActive(true);
   if (auto* sounds = SoundManager::Instance(); sounds && sounds->CheckSoundOnPopUp())

@@ -99,7 +99,9 @@ void EquipmentEnhance::OnClickEnhance() {
   PlayClick();
   if (running && !running->done && !running->stopped) return;
   if (!NextStep(*data)) return ToastPop::ShowPop(LanguageID::MSG_MAX_LEVEL);
-  if (!material) return ToastPop::ShowPop(LanguageID::MSG_SELECT_EQUIP_MATERIALS);
+  if (!material)
+    return ToastPop::ShowPop(Data().Stone() < price ? LanguageID::MSG_HAVE_NO_REBIRTH_STONE
+                                                    : LanguageID::MSG_SELECT_EQUIP_MATERIALS);
   if (Data().Stone() < price) return ToastPop::ShowPop(LanguageID::MSG_NO_STONE);
   const bool isSuccess = Quarnel::Utils::CheckProbability(ChanceOf(*data));
   const auto used = std::exchange(material, nullptr);

@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "data/records/EquipmentData.h"
+#include "data/records/RewardData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/text/StatText.h"
 #include "dialogs/growth/RefineSelectPop.h"
+#include "dialogs/growth/RewardsPop.h"
 #include "dialogs/shop/NeedMorePop.h"
 #include "dialogs/shop/Packages.h"
 #include "engine/ui/EffectView.h"
@@ -16,6 +18,7 @@
 #include "foundation/text/StringUtil.h"
 #include "hud/Shown.h"
 #include "ingame/InGameManager.h"
+#include "integrations/AppEventManager.h"
 #include "notices/MessagePop.h"
 #include "notices/ToastPop.h"
 #include "rules/GameManager.h"
@@ -115,7 +118,9 @@ void EquipmentTampering::ChangeScrolls() {
   MessagePop::ShowPop(
       StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_REWARD_REFINE_LOCKSTONE), scrolls,
                          StringUtil::Grouped(jewels)),
-      LanguageManager::GetText(LanguageID::COMMON_CONFIRM), {});
+      LanguageManager::GetText(LanguageID::COMMON_CONFIRM), [jewels] {
+        RewardsPop::ShowPop({std::make_shared<RewardData>(RewardType::JEWEL, 0, jewels)}, nullptr);
+      });
   GameManager::RefreshUI();
 }
 
@@ -141,9 +146,10 @@ void EquipmentTampering::UpdateData() {
     const bool isLocked = IsLocked(*data, row->slot);
     row->lockedObj->SetActive(isLocked);
     row->unLockedObj->SetActive(!isLocked);
-    row->maxGradeObj->SetActive(option && option->grade >= kTopGrade);
+    row->maxGradeObj->SetActive(option && option->grade == kTopGrade);
+    row->specialObj->SetActive(option && option->grade > kTopGrade);
   }
-  btnRoot->SetActive(!isRunning);
+  btnRoot->SetActive(!isRunning && canReroll);
   stopBtnRoot->SetActive(isRunning);
   const auto* missions = MissionManager::Instance();
   tamperingGuideBtn->SetActive(missions &&
@@ -174,6 +180,7 @@ bool EquipmentTampering::Reroll() {
   Data().UseTear(price, CurrencyLocation::EQUIP_TAMPER);
   QuestManager::ReportQuest(QuestID::TEMPER_EQUIPMENT, 1, false, true);
   MissionManager::ReportMission(GuideMissionType::TAMPERING_EQUIP, 1);
+  if (auto* events = AppEventManager::Instance()) events->LogTamperingEvent();
   return true;
 }
 
@@ -213,7 +220,8 @@ Routine EquipmentTampering::ContinueTampering(std::vector<int> goals) {
   LanguageManager::SetText(goalText.get(), wanted);
   for (int count = 0;; ++count) {
     if (!Reroll()) {
-      ToastPop::ShowPop(LanguageID::MSG_NO_GRIND_STONE);
+      MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_NO_GRIND_STONE),
+                          LanguageManager::GetText(LanguageID::COMMON_CONFIRM), {});
       break;
     }
     if (count % 10 == 0) {
@@ -259,7 +267,7 @@ void EquipmentTampering::OnClickClose() {
 }
 
 UI_CLASS(OptionRow, Component) {
-  BIND_FIELDS(slot, optionText, lockedObj, unLockedObj, maxGradeObj)
+  BIND_FIELDS(slot, optionText, lockedObj, unLockedObj, maxGradeObj, specialObj)
   BIND_HANDLERS(OnClickLock)
 }
 UI_CLASS(EquipmentTampering, TabContent) {

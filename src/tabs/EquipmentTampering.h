@@ -20,7 +20,7 @@ class OptionRow : public Component {
   int slot = 0;  // from 1
   Event<int> onLock;
   Ref<Text> optionText;
-  Ref<GameObject> lockedObj, unLockedObj, maxGradeObj;
+  Ref<GameObject> lockedObj, unLockedObj, maxGradeObj, specialObj;  // of grade 6, and above
 };
 
 // Draws an item's options anew, but for the locked ones; each lock makes it dearer.

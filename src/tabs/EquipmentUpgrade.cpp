@@ -1,6 +1,7 @@
 #include "tabs/EquipmentUpgrade.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "data/records/EquipmentExtractData.h"
 #include "data/spec/LanguageManager.h"
@@ -61,27 +62,28 @@ int64_t EquipmentUpgrade::PriceOf(int grade, int64_t exp) {
   return base - static_cast<int64_t>(discount * static_cast<float>(base));
 }
 
+void EquipmentUpgrade::Awake() {
+  for (size_t i = 0; i < targetItems.size(); ++i)
+    targetItems[i]->SetOnSelect([this, i](const auto&) {
+      if (i < chosen.size()) Choose(chosen[i], -1);
+    });
+}
+
 void EquipmentUpgrade::Show(const std::shared_ptr<EquipmentData>& item, const Items& items) {
   attr = StatCalculator::GetAttr();
   data = item;
   list = Stack(item, items);
+  left.resize(list.size());
+  std::iota(left.begin(), left.end(), 0);
   ShowHide(true);
-  listContainer->InitListData(
-      itemPrefab, static_cast<int>(list.size()), 6, 12, listScrollRect.get(),
-      [this](int index, UEListComponent* cell) {
-        auto* shown = static_cast<EquipmentItem*>(cell);
-        const auto at = static_cast<size_t>(index);
-        const Material& material = list[at];
-        shown->SetData(material.data);
-        shown->SetSelected(material.chosen > 0);
-        shown->countText->text = material.chosen > 0 ? std::to_string(material.chosen) + "/" +
-                                                           std::to_string(material.count)
-                                                     : "x" + std::to_string(material.count);
-        // One more each time, and after the last none.
-        shown->SetOnSelect([this, at](const auto&) {
-          Choose(at, list[at].chosen < list[at].count ? 1 : -list[at].chosen);
-        });
-      });
+  listContainer->InitListData(itemPrefab, static_cast<int>(left.size()), 6, 12,
+                              listScrollRect.get(), [this](int index, UEListComponent* cell) {
+                                auto* shown = static_cast<EquipmentItem*>(cell);
+                                const size_t at = left[static_cast<size_t>(index)];
+                                shown->SetData(list[at].data);
+                                shown->SetCount(list[at].count - list[at].chosen);
+                                shown->SetOnSelect([this, at](const auto&) { Choose(at, 1); });
+                              });
   UpdateData();
 }
 
@@ -92,10 +94,19 @@ void EquipmentUpgrade::Refresh() {
 void EquipmentUpgrade::UpdateData() {
   const int grade = data->metaData->grade;
   addExp = 0;
-  bool anyChosen = false;
-  for (const Material& material : list) {
+  left.clear();
+  chosen.clear();
+  for (size_t i = 0; i < list.size(); ++i) {
+    const Material& material = list[i];
     addExp += material.equipExp * material.chosen;
-    anyChosen |= material.chosen > 0;
+    if (material.chosen > 0) chosen.push_back(i);
+    if (material.chosen < material.count) left.push_back(i);
+  }
+  const bool anyChosen = !chosen.empty();
+  for (size_t i = 0; i < targetItems.size(); ++i) {
+    const Material* material = i < chosen.size() ? &list[chosen[i]] : nullptr;
+    targetItems[i]->SetData(material ? material->data : nullptr);
+    targetItems[i]->SetCount(material ? material->chosen : 0);
   }
   targetLv = DataManager::GetEquipmentLv(grade, data->exp + addExp);
   price = PriceOf(grade, addExp);
@@ -103,23 +114,37 @@ void EquipmentUpgrade::UpdateData() {
                targetLv <= NumberConst::MAX_EQUIP_LV;
 
   currentUpgradeItem->SetData(data);
-  emptyTextObj->SetActive(list.empty());
+  emptyTextObj->SetActive(left.empty());
   lvUpBtn->SetActive(canUpgrade);
   lvUpDimmedBtn->SetActive(!canUpgrade);
   priceText->text = StringUtil::BigIntToShortString(price);
   LanguageManager::SetText(abilityText.get(), EquipmentAbilities(*data));
-  LanguageManager::SetText(nextAbilityText.get(), EquipmentAbilities(*data, targetLv - data->lv));
-  curUpgradeLv->text = "Lv. " + std::to_string(data->lv);
-  nextUpgradeLv->text = "Lv. " + std::to_string(targetLv);
-  if (const auto* row = ::Items::Level(targetLv); row && row->exp > row->last)
-    upGage->value = static_cast<float>(data->exp + addExp - row->last * grade) /
-                    static_cast<float>((row->exp - row->last) * grade);
+  // Before anything is chosen: what the next level would bring.
+  const int shownLv = std::max(targetLv, std::min(data->lv + 1, NumberConst::MAX_EQUIP_LV));
+  LanguageManager::SetText(nextAbilityText.get(), EquipmentAbilities(*data, shownLv - data->lv));
+  const auto& level = LanguageManager::GetText(LanguageID::COMMON_LEVEL);
+  LanguageManager::SetText(curUpgradeLv.get(), level + " " + std::to_string(data->lv));
+  LanguageManager::SetText(nextUpgradeLv.get(), level + " " + std::to_string(shownLv));
+  const auto within = [grade](int lv, int64_t exp) {
+    const auto* row = ::Items::Level(lv);
+    return row && row->exp > row->last ? static_cast<float>(exp - int64_t{row->last} * grade) /
+                                             static_cast<float>((row->exp - row->last) * grade)
+                                       : 0;
+  };
+  curGage->value = targetLv > data->lv ? 0 : within(data->lv, data->exp);
+  upGage->value = within(targetLv, data->exp + addExp);
   const auto* missions = MissionManager::Instance();
   const bool isHinted =
       missions && missions->CurGuideMission == GuideMissionType::LEVELUP_EQUIPMENT;
   autoFillGuideObj->SetActive(isHinted && !anyChosen);
   lvUpGuideObj->SetActive(isHinted && anyChosen);
-  listContainer->RefreshAll(static_cast<int>(list.size()));
+  listContainer->RefreshAll(static_cast<int>(left.size()));
+}
+
+bool EquipmentUpgrade::HasPlaceFor(const Material& material) const {
+  const auto taken =
+      std::ranges::count_if(list, [](const Material& other) { return other.chosen > 0; });
+  return material.chosen > 0 || taken < static_cast<std::ptrdiff_t>(targetItems.size());
 }
 
 void EquipmentUpgrade::Choose(size_t index, int by) {
@@ -127,6 +152,7 @@ void EquipmentUpgrade::Choose(size_t index, int by) {
   if (by > 0 && material.data->l) return ToastPop::ShowPop(LanguageID::MSG_EQUIP_IS_LOCKED);
   if (by > 0 && targetLv >= NumberConst::MAX_EQUIP_LV)
     return ToastPop::ShowPop(LanguageID::MSG_MAX_LEVEL);
+  if (by > 0 && !HasPlaceFor(material)) return;
   material.chosen += by;
   UpdateData();
 }
@@ -149,11 +175,11 @@ void EquipmentUpgrade::OnClickAutoFill() {
   bool canPay = true, anyTaken = false;
   for (size_t i = list.size(); i-- > 0 && need > 0 && canPay;) {
     Material& material = list[i];
-    const int left = material.count - material.chosen;
-    if (left == 0 || material.data->l || material.equipExp <= 0) continue;
+    const int rest = material.count - material.chosen;
+    if (rest == 0 || material.data->l || material.equipExp <= 0 || !HasPlaceFor(material)) continue;
     const int64_t each = PriceOf(grade, material.equipExp);
     const int64_t wanted =
-        std::min<int64_t>(left, (need + material.equipExp - 1) / material.equipExp);
+        std::min<int64_t>(rest, (need + material.equipExp - 1) / material.equipExp);
     int64_t take = wanted;
     if (each > 0 && budget < BigInteger(each) * wanted) {
       take = BigInteger(budget / each).convert_to<int64_t>();
@@ -221,7 +247,7 @@ void EquipmentUpgrade::OnClickClose() {
 
 UI_CLASS(EquipmentUpgrade, TabContent) {
   BIND_FIELDS(currentUpgradeItem, abilityText, nextAbilityText, curUpgradeLv, nextUpgradeLv,
-              priceText, upGage, listScrollRect, listContainer, itemPrefab, autoFillGuideObj,
-              lvUpGuideObj, emptyTextObj, lvUpBtn, lvUpDimmedBtn, itemUpgradeFx)
+              priceText, curGage, upGage, targetItems, listScrollRect, listContainer, itemPrefab,
+              autoFillGuideObj, lvUpGuideObj, emptyTextObj, lvUpBtn, lvUpDimmedBtn, itemUpgradeFx)
   BIND_HANDLERS(OnClickLvUpItem, OnClickAutoFill, OnClickClearAll)
 }

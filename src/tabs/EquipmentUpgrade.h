@@ -35,6 +35,7 @@ class EquipmentUpgrade : public TabContent {
   void OnClickAutoFill();
   void OnClickClearAll();
   void Choose(size_t index, int by);
+  void Awake() override;
 
   static std::vector<Material> Stack(const std::shared_ptr<EquipmentData>& item,
                                      const Items& items);
@@ -42,7 +43,8 @@ class EquipmentUpgrade : public TabContent {
 
   Ref<EquipmentItem> currentUpgradeItem;
   Ref<Text> abilityText, nextAbilityText, curUpgradeLv, nextUpgradeLv, priceText;
-  Ref<Slider> upGage;
+  Ref<Slider> curGage, upGage;  // within the present level, and within the one that is reached
+  std::vector<Ref<EquipmentItem>> targetItems;  // what is chosen; pressed, one goes back
   Ref<ScrollRect> listScrollRect;
   Ref<UEListContainer> listContainer;
   Prefab itemPrefab;
@@ -52,9 +54,11 @@ class EquipmentUpgrade : public TabContent {
  private:
   void UpdateData();
   void Feed();
+  bool HasPlaceFor(const Material& material) const;
 
   std::shared_ptr<EquipmentData> data;
   std::vector<Material> list;
+  std::vector<size_t> left, chosen;  // of the list
   BigInteger attr;
   int64_t price = 0;
   int addExp = 0, targetLv = 0;

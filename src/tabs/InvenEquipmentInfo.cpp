@@ -35,10 +35,8 @@ bool CanExtract(const EquipmentData* item) {
 
 }  // namespace
 
-void InvenEquipmentInfo::Show(InvenTabContent* tab, InvenSlotType slot,
-                              const std::shared_ptr<EquipmentData>& item) {
+void InvenEquipmentInfo::Show(InvenSlotType slot, const std::shared_ptr<EquipmentData>& item) {
   attr = StatCalculator::GetAttr();
-  parent = tab;
   slotType = slot;
   selectedData = item;
   needSave = false;
@@ -131,12 +129,12 @@ void InvenEquipmentInfo::UpdateData() {
 
   const auto* missions = MissionManager::Instance();
   const auto hint = missions ? missions->CurGuideMission : GuideMissionType::NONE;
-  levelUpGuideObj->SetActive(hint == GuideMissionType::LEVELUP_EQUIPMENT);
+  levelUpGuideObj->SetActive(AsksToLevelEquipment());
   const bool canReroll = MissionManager::CanUseContents(GuideMissionType::TAMPERING_EQUIP);
   tamperingBtnObj->SetActive(canReroll);
   tamperingGuideObj->SetActive(hint == GuideMissionType::TAMPERING_EQUIP);
-  presetObj->SetActive(canReroll && item);
-  requireTextObj->SetActive(canReroll && item && optionText->text.empty());
+  presetObj->SetActive(item);
+  requireTextObj->SetActive(item && optionText->text.empty());
   extractionBtnObj->SetActive(CanExtract(item));
   extractionDimmedBtnObj->SetActive(!CanExtract(item));
   collectionBtnObj->SetActive(item && item->metaData->grade > 3 &&
@@ -156,7 +154,7 @@ void InvenEquipmentInfo::Refresh() {
 void InvenEquipmentInfo::SetSelectedItem(const std::shared_ptr<EquipmentData>& item) {
   selectedData = item;
   if (item) item->isNew = false;
-  if (parent) parent->Refresh();
+  GameManager::RefreshUI();
 }
 
 void InvenEquipmentInfo::Wear(int eId) {

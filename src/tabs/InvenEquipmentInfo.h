@@ -16,7 +16,6 @@ class EquipmentEnhance;
 class EquipmentItem;
 class EquipmentTampering;
 class EquipmentUpgrade;
-class InvenTabContent;
 class UEListContainer;
 class UETabButton;
 struct EquipmentData;
@@ -24,7 +23,7 @@ struct EquipmentData;
 // All items that fit one of the hero's places, and what can be done with the chosen one.
 class InvenEquipmentInfo : public Component {
  public:
-  void Show(InvenTabContent* tab, InvenSlotType slot, const std::shared_ptr<EquipmentData>& item);
+  void Show(InvenSlotType slot, const std::shared_ptr<EquipmentData>& item);
   void Hide();
   void Refresh();
   void SetSelectedItem(const std::shared_ptr<EquipmentData>& item);
@@ -65,7 +64,6 @@ class InvenEquipmentInfo : public Component {
   Items LevelMaterials() const;
   Items EnhanceMaterials() const;
 
-  Ref<InvenTabContent> parent;
   InvenSlotType slotType = InvenSlotType::Weapon;
   std::shared_ptr<EquipmentData> selectedData;
   Items equipments;

@@ -34,6 +34,9 @@ constexpr InvenSlotType kSlots[] = {
     InvenSlotType::Weapon, InvenSlotType::SubWeapon, InvenSlotType::Head, InvenSlotType::Body,
     InvenSlotType::Gloves, InvenSlotType::Shoes,     InvenSlotType::Acc1, InvenSlotType::Acc2};
 
+constexpr int kStatLines = 9;
+constexpr float kStatLine = 34, kStatMargin = 18;
+
 // How a number is read: the player's own, and with the item that is looked at.
 struct Stat {
   LanguageID name;
@@ -134,6 +137,13 @@ std::shared_ptr<EquipmentData> ItemWornAt(InvenSlotType slot) {
   return nullptr;
 }
 
+bool AsksToLevelEquipment() {
+  const auto* missions = MissionManager::Instance();
+  const auto& journey = Data().comebackEvent;
+  return (missions && missions->CurGuideMission == GuideMissionType::LEVELUP_EQUIPMENT) ||
+         (journey && journey->IsReturnJourneyGuide(ToInt(QuestID::LEVELUP_EQUIPMENT)));
+}
+
 void StatRow::SetText(const std::string& name, const std::string& value, double change,
                       const std::string& by) {
   LanguageManager::SetText(nameText.get(), name);
@@ -182,10 +192,7 @@ void InvenTabContent::UpdateData() {
   const bool isListed = equipmentInfo->IsShowing();
   autoEquipGuideObj->SetActive(!isListed && hint == GuideMissionType::AUTO_EQUIP);
   selectWeaponGuideObj->SetActive(
-      !isListed &&
-      (hint == GuideMissionType::LEVELUP_EQUIPMENT || hint == GuideMissionType::TAMPERING_EQUIP ||
-       (Data().comebackEvent &&
-        Data().comebackEvent->IsReturnJourneyGuide(ToInt(QuestID::LEVELUP_EQUIPMENT)))));
+      !isListed && (AsksToLevelEquipment() || hint == GuideMissionType::TAMPERING_EQUIP));
 }
 
 void InvenTabContent::UpdateHeroUI() {
@@ -206,22 +213,29 @@ void InvenTabContent::UpdateStats() {
   heroUIObj->SetActive(isFigure);
   heroStatObj->object->SetActive(!isFigure);
   if (isFigure) return UpdateHeroUI();
-  // Above the list, so that each choice shows what it would change.
-  heroStatObj->anchoredPosition.y = isListed ? heroStatObj->Size().y + 8 : statHeight;
   heroStatObj->Get<Image>()->sprite = isListed ? "panel_sheet" : "panel_inner";
   const auto& chosen = equipmentInfo->SelectedData();
   const auto worn = isListed ? ItemWornAt(equipmentInfo->SlotType()) : nullptr;
   const bool compares = isListed && chosen && chosen != worn;
   if (compares) StatCalculator::UpdateTempEquipData(equipmentInfo->SlotType(), chosen);
+  int shown = 0;
   for (size_t i = 0; i < stats.size() && i < std::size(kStats); ++i) {
     const Stat& stat = kStats[i];
     const double now = !compares && stat.shown ? stat.shown() : stat.now();
     const double change = compares ? stat.then() - now : 0;
     const bool changes = std::abs(change) >= (stat.isPercent ? 0.0005 : 0.5);
+    stats[i]->object->SetActive(!isListed || changes);
+    shown += !isListed || changes;
     stats[i]->SetText(LanguageManager::GetText(stat.name), TextOf(now, stat.isPercent), change,
                       changes ? (change > 0 ? "▲" : "▼") + TextOf(std::abs(change), stat.isPercent)
                               : std::string());
   }
+  // Above the list stands only what the choice would change; the fight stays in sight.
+  for (auto* help : {&superCritBtn, &ultraCritBtn, &hyperCritBtn}) (*help)->SetActive(!isListed);
+  const int lines = isListed ? (shown + 1) / 2 : kStatLines;
+  heroStatObj->object->SetActive(lines > 0);
+  heroStatObj->sizeDelta.y = kStatMargin + kStatLine * static_cast<float>(lines);
+  heroStatObj->anchoredPosition.y = isListed ? heroStatObj->sizeDelta.y + 8 : statHeight;
 }
 
 void InvenTabContent::ShowEquipments(InvenSlotType slot) {
@@ -231,7 +245,7 @@ void InvenTabContent::ShowEquipments(InvenSlotType slot) {
     return ToastPop::ShowPop(LanguageID::COMMON_EQUIP_NO);
   if (!MissionManager::CanUseContents(GuideMissionType::LEVELUP_EQUIPMENT))
     return ToastPop::ShowPop(LanguageID::MSG_CANNOT_USE_CONTENT);
-  equipmentInfo->Show(this, slot, ItemWornAt(slot));
+  equipmentInfo->Show(slot, ItemWornAt(slot));
   UpdateData();
 }
 
@@ -319,6 +333,7 @@ void InvenTabContent::ShowHide(bool isOn) {
   }
   Data().ResetEquipNew();
   equipmentInfo->Hide();
+  GameManager::RefreshUI();
 }
 
 void InvenTabContent::OnClickSell() {

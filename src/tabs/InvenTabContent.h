@@ -25,6 +25,9 @@ int& WornAt(InvenSlotType slot);
 // The item worn there, or null.
 std::shared_ptr<EquipmentData> ItemWornAt(InvenSlotType slot);
 
+// The guide, or the journey of who has come back, asks for it.
+bool AsksToLevelEquipment();
+
 // The hero's equipment and numbers.
 class InvenTabContent : public TabContent {
  public:

@@ -25,6 +25,7 @@ void TabBtn::UpdateLook() {
 }
 
 void TabBtn::ShowGuide(bool isOn) { guideObj->SetActive(isOn); }
+void TabBtn::ShowWorking(bool isOn) { workingObj->SetActive(isOn); }
 
 void TabBtn::ShowAlarm(bool isOn, const std::string& count) {
   alarmObj->SetActive(isOn);
@@ -33,6 +34,7 @@ void TabBtn::ShowAlarm(bool isOn, const std::string& count) {
 }
 
 UI_CLASS(TabBtn, Component) {
-  BIND_FIELDS(tab, icon, selectedObj, lockedObj, guideObj, alarmObj, iconImage, nameText, alarmText)
+  BIND_FIELDS(tab, icon, selectedObj, lockedObj, guideObj, alarmObj, workingObj, iconImage,
+              nameText, alarmText)
   BIND_HANDLERS(OnClick)
 }

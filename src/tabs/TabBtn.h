@@ -14,6 +14,7 @@ class TabBtn : public Component {
   void SetLocked(bool isLocked);
   void SetSelected(bool isSelected);
   void ShowGuide(bool isOn);
+  void ShowWorking(bool isOn);  // somebody works there by himself
   void ShowAlarm(bool isOn, const std::string& count = "");
 
   void Awake() override;
@@ -23,7 +24,7 @@ class TabBtn : public Component {
   Event<int> onTab;
   void OnClick() { onTab(ToInt(tab)); }
 
-  Ref<GameObject> selectedObj, lockedObj, guideObj, alarmObj;
+  Ref<GameObject> selectedObj, lockedObj, guideObj, alarmObj, workingObj;
   Ref<Image> iconImage;
   Ref<Text> nameText, alarmText;
 

@@ -135,9 +135,10 @@ void TabUI::UpdateTabs() {
       button->SetSelected(curTab == tab);
       button->SetLocked(!IsOpen(tab));
     }
-  if (npcEquipObj) npcEquipObj->SetActive(NpcManager::IsEquipAuto());
+  if (auto* camp = Button(GameTab::CAMP)) camp->ShowWorking(NpcManager::IsEquipAuto());
   if (Content(GameTab::PARTY) && IsOpen(GameTab::PARTY) && !data->time->bHCut)
-    ShowTabBtnGuide(GameTab::PARTY);
+    guidedTab = GameTab::PARTY;
+  UpdateGuide();
 }
 
 void TabUI::UpdateAlarms() {
@@ -175,7 +176,7 @@ void TabUI::OnClickTab(int index) {
   PlaySound(SoundFX::sfx_tap);
   const auto tab = static_cast<GameTab>(index);
   if (tab != curTab && SayWhyLocked(tab)) return;
-  if (auto* button = Button(tab)) button->ShowGuide(false);
+  if (tab == guidedTab) guidedTab = GameTab::NONE;
   if (tab == curTab) return ResetTab();
   if (auto* events = AppEventManager::Instance())
     for (auto [opened, event] : kEvents)
@@ -201,8 +202,14 @@ void TabUI::UpdateInvenStat() {
 }
 
 void TabUI::ShowTabBtnGuide(GameTab tab) {
+  guidedTab = IsSeason(tab) ? GameTab::NONE : tab;
+  UpdateGuide();
+}
+
+// The hand would lie on an open screen.
+void TabUI::UpdateGuide() {
   for (auto& button : buttons)
-    if (button) button->ShowGuide(button->tab == tab && !IsSeason(tab));
+    if (button) button->ShowGuide(button->tab == guidedTab && curTab == GameTab::NONE);
 }
 
 void TabUI::ShowSeason(GameTab season, bool isOn) {
@@ -219,6 +226,6 @@ void TabUI::ShowFrozenTabBtn(bool isOn) { ShowSeason(GameTab::FROZEN, isOn); }
 void TabUI::ShowSpringTabBtn(bool isOn) { ShowSeason(GameTab::SPRING, isOn); }
 
 UI_CLASS(TabUI, Component) {
-  BIND_FIELDS(contents, buttons, npcEquipObj)
+  BIND_FIELDS(contents, buttons)
   BIND_HANDLERS(OnClickTab)
 }

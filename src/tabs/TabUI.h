@@ -37,7 +37,6 @@ class TabUI : public GameObjectSingleton<TabUI> {
   // By GameTab.
   std::vector<Ref<TabContent>> contents;
   std::vector<Ref<TabBtn>> buttons;
-  Ref<GameObject> npcEquipObj;  // the smith works by himself
   GameTab curTab = GameTab::NONE;
 
  private:
@@ -48,5 +47,8 @@ class TabUI : public GameObjectSingleton<TabUI> {
   void ShowSeason(GameTab season, bool isOn);
   void UpdateTabs();
   void UpdateAlarms();
+  void UpdateGuide();
   Routine SetTexts();
+
+  GameTab guidedTab = GameTab::NONE;  // the hand points at it
 };

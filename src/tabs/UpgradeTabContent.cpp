@@ -10,6 +10,7 @@
 #include "engine/ui/ui.h"
 #include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
+#include "hud/UserUI.h"
 #include "ingame/InGameManager.h"
 #include "notices/MessagePop.h"
 #include "notices/ToastPop.h"
@@ -38,6 +39,13 @@ void UpgradeTabGrowth::InitItems() {
   const BigInteger attr = StatCalculator::GetAttr();
   for (auto& item : items) item->Init(this, coinCount, stoneCount, attr);
   UpdateMarks();
+}
+
+void UpgradeTabGrowth::Start() {
+  auto* balances = UserUI::Instance();
+  if (!balances) return;
+  for (auto* landed : {&balances->CoinUpdated, &balances->StoneUpdated})
+    landed->Add(this, [this] { Refresh(); });
 }
 
 void UpgradeTabGrowth::OnEnable() {

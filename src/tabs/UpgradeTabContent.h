@@ -16,6 +16,7 @@ class UpgradeTabGrowth : public Component {
   void OnClickChangeStoneBase();
   void OnClickResetStoneUpgrade();
 
+  void Start() override;
   void OnEnable() override;
 
   std::vector<Ref<UpgradeTabItem>> items;

@@ -1,6 +1,7 @@
 #include "modes/seasons/SeasonTabContent.h"
 
 #include <cmath>
+#include <limits>
 
 #include "data/spec/LanguageManager.h"
 #include "engine/ui/EffectView.h"
@@ -60,6 +61,10 @@ void SeasonTabItem::Init(SeasonTabContent* content, const SeasonMode& season, in
   LanguageManager::SetText(nameText.get(), look.name);
   iconImage->sprite = mode->levelIcons[type];
   guageSlider->object->SetActive(look.isStepped);
+  const int most = mode->MaxLevel(type);
+  maxLvText->text = look.isStepped && most < std::numeric_limits<int>::max()
+                        ? "(Max." + std::to_string(most) + ")"
+                        : "";
   UpdateData();
 }
 
@@ -78,8 +83,7 @@ void SeasonTabItem::UpdateData() {
     valueText->text = "+" + std::to_string(static_cast<int>(total));
   const int next = (level + kStep - 1) / kStep * kStep;
   guageSlider->value = static_cast<float>(level % kStep) / kStep;
-  guageText->text =
-      std::to_string(level) + "/" + std::to_string(level == next ? next + kStep : next);
+  guageText->text = level == next ? "MAX" : std::to_string(level) + "/" + std::to_string(next);
   increaseStatText->text = increaseStatDisText->text = Percent(rate);
   coinPriceText->text = coinPriceDisText->text = StringUtil::Grouped(level);
   const bool canBuy =
@@ -160,8 +164,8 @@ void SeasonTabContent::ShowHide(bool isOn) {
 
 UI_CLASS(SeasonTabItem, Component) {
   BIND_FIELDS(iconImage, nameText, coinLvText, valueText, coinPriceText, coinPriceDisText,
-              increaseStatText, increaseStatDisText, guageText, guageSlider, coinUpBtnObj,
-              coinUpDisBtnObj, autoToggle, coinFxList)
+              increaseStatText, increaseStatDisText, guageText, maxLvText, guageSlider,
+              coinUpBtnObj, coinUpDisBtnObj, autoToggle, coinFxList)
   BIND_HANDLERS(OnClickStatUp, OnClickAuto)
 }
 UI_CLASS(SeasonTabContent, TabContent) {

@@ -27,7 +27,7 @@ class SeasonTabItem : public Component {
 
   Ref<Image> iconImage;
   Ref<Text> nameText, coinLvText, valueText, coinPriceText, coinPriceDisText, increaseStatText,
-      increaseStatDisText, guageText;
+      increaseStatDisText, guageText, maxLvText;
   Ref<Slider> guageSlider;  // to the next whole step, where only those count
   Ref<GameObject> coinUpBtnObj, coinUpDisBtnObj;
   Ref<Toggle> autoToggle;

@@ -88,6 +88,7 @@ bool DataManager::AddEquipment(const std::shared_ptr<EquipmentData>& data, bool 
     return true;
   }
   data->eId = GetNextEquipmentId();
+  data->isNew = !isInitial;
   equipments.push_back(data);
   return false;
 }
