@@ -66,18 +66,18 @@ void ChatUIItem::SetSystemMessage(const PhotonChatMessage& message, bool isShort
     const std::string news =
         StringUtil::Format(LanguageManager::GetText(enhanced ? LanguageID::CHAT_MSG_EQUIP_ENHANCE
                                                              : LanguageID::CHAT_MSG_EQUIP),
-                           item, enhanced);
-    LanguageManager::SetText(messageText.get(),
-                             Colored(ShowRank(message.sRank) + nick, kEpic) + "  " + news);
+                           Colored(ShowRank(message.sRank) + nick, kEpic), item, enhanced);
+    LanguageManager::SetText(messageText.get(), news);
   } else if (message.subType == SubChatType::MineJackpot) {
     RewardData won;
     if (FromJson(message.systemMsgJson, won) || won.reward_type == RewardType::NONE) return;
     ShowRank(0);
-    const std::string news =
-        isShort ? LanguageManager::GetText(LanguageID::CHAT_MGS_WIN_JACKPOT_MAIN_SCREEN)
-                : StringUtil::Format(LanguageManager::GetText(LanguageID::CHAT_MGS_WIN_JACKPOT),
-                                     StringUtil::GetRewardName(won.reward_type), won.reward_amount);
-    LanguageManager::SetText(messageText.get(), Colored(nick, kWhite) + " : " + news);
+    LanguageManager::SetText(
+        messageText.get(),
+        StringUtil::Format(
+            LanguageManager::GetText(isShort ? LanguageID::CHAT_MGS_WIN_JACKPOT_MAIN_SCREEN
+                                             : LanguageID::CHAT_MGS_WIN_JACKPOT),
+            Colored(nick, kWhite), StringUtil::GetRewardName(won.reward_type), won.reward_amount));
   }
 }
 

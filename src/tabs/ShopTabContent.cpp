@@ -221,8 +221,9 @@ void ShopTabItem::SetData(const ShopOffer& shown) {
   if (const auto* images = ImageManager::Instance(); images && row.reward_type == RewardType::MANY)
     rewardUI->iconImage->sprite = images->PurchaseIcon(row.icon_name);
   LanguageManager::SetText(nameText.get(), row.GetName());
-  LanguageManager::SetText(
-      descText.get(), StringUtil::Format(row.GetDesc(), StringUtil::Grouped(row.total_amount)));
+  LanguageManager::SetText(descText.get(),
+                           StringUtil::Format(row.GetDesc(), StringUtil::Grouped(row.total_amount),
+                                              StringUtil::Grouped(row.jewel)));
   const bool isFree = offer.kind == ShopOffer::FreeJewel || offer.kind == ShopOffer::FreeBoost;
   const bool isClaim =
       offer.kind == ShopOffer::Subscription && (*Data().time).*SubscriptionOf(offer.id).days > 0;

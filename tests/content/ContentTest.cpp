@@ -17,7 +17,7 @@ class ContentTest : public testing::Test {
  protected:
   static void SetUpTestSuite() {
     tables = new Tables(LoadTables(CONTENT, &order));
-    texts = new std::map<int, Text>(LoadTexts(CONTENT));
+    texts = new Texts(LoadTexts(CONTENT));
   }
   static void TearDownTestSuite() {
     delete tables;
@@ -26,10 +26,13 @@ class ContentTest : public testing::Test {
 
   static inline Tables* tables;
   static inline std::vector<std::string> order;
-  static inline std::map<int, Text>* texts;
+  static inline Texts* texts;
 };
 
-TEST_F(ContentTest, KeepsItsRules) { EXPECT_THAT(CheckContent(*tables, *texts), IsEmpty()); }
+TEST_F(ContentTest, KeepsItsRules) {
+  EXPECT_THAT(CheckContent(*tables, *texts), IsEmpty());
+  EXPECT_THAT(CheckTexts(*texts, LoadTranslations(CONTENT)), IsEmpty());
+}
 
 TEST_F(ContentTest, PlayersGrowAsPromised) { EXPECT_EQ(ShowBalance({CONTENT}), 0); }
 
@@ -104,6 +107,40 @@ TEST_F(ContentTest, BrokenCellsAreNamed) {
     else
       EXPECT_THAT(faults, IsEmpty()) << "one of several offers may go";
   }
+}
+
+TEST(TranslationTest, KeepsPlacesAndMarkup) {
+  const struct {
+    const char *language, *english, *text, *fault;
+  } cases[] = {
+      {"DE", "{0} of {1}", "{1}: {0}", ""},
+      {"DE", "{0} of {1}", "{0}", "{1} is missing"},
+      {"DE", "Be kind", "{0} lieb", "{0} is too much"},
+      {"RU", "{0} {0|hour|hours}", "{0} {0|час|часа|часов}", ""},
+      {"RU", "{0} hours", "{0} {0|час|часов}", "needs 3 forms"},
+      {"JP", "{0} {0|hour|hours}", "{0}時間", ""},
+      {"DE", "<b>{0}</b>!", "<b>{0}!", "has other <markup>"},
+      {"DE", "{0} left", "noch {0", "a brace stands alone"},
+  };
+  for (const auto& wanted : cases) {
+    const std::string fault = TranslationFault(wanted.language, wanted.english, wanted.text);
+    EXPECT_THAT(fault, HasSubstr(wanted.fault)) << wanted.text;
+    EXPECT_EQ(fault.empty(), !*wanted.fault) << wanted.text << ": " << fault;
+  }
+}
+
+TEST(TranslationTest, EqualTextsShareARow) {
+  Texts texts;
+  texts[1] = {"Open", "", "verb"};
+  texts[2] = {"Open", "", "verb"};
+  texts[3] = {"Open", "", "adjective"};
+  texts[4] = {"Close", "", ""};
+  const auto german = Translate(texts, {{2, {"Öffnen", "Open"}}, {4, {"Schließen", "Shut"}}});
+  EXPECT_EQ(german.at(1).text, "Öffnen");
+  EXPECT_EQ(german.at(3).text, "Open");
+  EXPECT_TRUE(german.at(3).missing);
+  EXPECT_EQ(german.at(4).text, "Schließen") << "an old translation is better than none";
+  EXPECT_EQ(german.at(4).before, "Shut");
 }
 
 TEST(FormulaTest, Evaluates) {

@@ -33,6 +33,38 @@ TEST(StringUtil, FormatFillsWhatIsThere) {
   EXPECT_EQ(Format("{2} {x} {0", 1), "{2} {x} {0");
 }
 
+TEST(StringUtil, WordsFitTheirNumbers) {
+  using StringUtil::Format;
+  const struct {
+    const char *language, *pattern, *texts[6];
+  } cases[] = {
+      {"en",
+       "{0} {0|hour|hours}",
+       {"0 hours", "1 hour", "2 hours", "5 hours", "11 hours", "21 hours"}},
+      {"fr",
+       "{0} {0|heure|heures}",
+       {"0 heure", "1 heure", "2 heures", "5 heures", "11 heures", "21 heures"}},
+      {"ru",
+       "{0} {0|час|часа|часов}",
+       {"0 часов", "1 час", "2 часа", "5 часов", "11 часов", "21 час"}},
+      {"ja", "{0}{0|時間}", {"0時間", "1時間", "2時間", "5時間", "11時間", "21時間"}},
+  };
+  constexpr int kAmounts[] = {0, 1, 2, 5, 11, 21};
+  for (const auto& wanted : cases) {
+    StringUtil::SetLanguage(wanted.language);
+    for (size_t i = 0; i < 6; ++i) EXPECT_EQ(Format(wanted.pattern, kAmounts[i]), wanted.texts[i]);
+  }
+  StringUtil::SetLanguage("en");
+  EXPECT_EQ(Format("{0} {0|coin|coins}", "1,000"), "1,000 coins");
+
+  for (const auto& [text, with] : {std::pair{"검", "검을 검이 검으로"},
+                                   {"방패", "방패를 방패가 방패로"},
+                                   {"칼날", "칼날을 칼날이 칼날로"},
+                                   {"레벨 2", "레벨 2를 레벨 2가 레벨 2로"}})
+    EXPECT_EQ(Format("{0:을} {0:가} {0:로}", text), with);
+  EXPECT_EQ(Format("{0:는}", "<color=#fff>검</color>"), "<color=#fff>검</color>은");
+}
+
 TEST(NumberUtil, BinaryTextsGoBothWays) {
   for (auto [value, text] : std::initializer_list<std::pair<int64_t, const char*>>{
            {0, "0"},

@@ -10,20 +10,37 @@ int BakeTexts(const BakeOptions& options) {
                      "tools/bake/Texts.cpp", "tools/bake/BakeTexts.cpp"});
   if (stamp.Fresh()) return 0;
 
-  const std::map<int, Text> texts = LoadTexts(options.content);
-  const auto write = [&](const char* language, auto choose) {
+  const Texts texts = LoadTexts(options.content);
+  const auto languages = LoadTranslations(options.content);
+  const std::vector<std::string> faults = CheckTexts(texts, languages);
+  for (const std::string& fault : faults) std::fprintf(stderr, "%s\n", fault.c_str());
+  if (!faults.empty()) return 1;
+
+  const auto write = [&](const std::string& language, auto choose) {
     std::string out = "[";
-    for (const auto& [id, text] : texts) {
-      const std::string& chosen = choose(text);
+    for (const auto& [id, text] : texts)
       out += (out.size() > 1 ? ",\n{\"id\":" : "\n{\"id\":") + std::to_string(id) +
-             ",\"desc\":" + JsonText(chosen) + "}";
-    }
-    WriteText(options.out / "texts" / (std::string(language) + ".json"), out + "\n]\n");
+             ",\"desc\":" + JsonText(choose(id, text)) + "}";
+    WriteText(options.out / "texts" / (language + ".json"), out + "\n]\n");
   };
-  write("EN", [](const Text& text) -> const std::string& { return text.english; });
-  write("KR", [](const Text& text) -> const std::string& {
-    return text.korean.empty() ? text.english : text.korean;
-  });
+  write("EN", [](int, const Text& text) { return text.english; });
+  write("KR",
+        [](int, const Text& text) { return text.korean.empty() ? text.english : text.korean; });
+  for (const auto& [language, translations] : languages) {
+    const std::map<int, Wording> wordings = Translate(texts, translations);
+    std::size_t missing = 0, stale = 0;
+    for (const auto& [id, wording] : wordings) {
+      missing += wording.missing;
+      stale += !wording.before.empty();
+    }
+    write(language, [&](int id, const Text& text) {
+      const auto wording = wordings.find(id);
+      return wording == wordings.end() ? text.english : wording->second.text;
+    });
+    if (missing || stale)
+      std::printf("texts: %s lacks %zu, and %zu have changed in English; see --todo %s\n",
+                  language.c_str(), missing, stale, language.c_str());
+  }
   // Word lists and the terms are read as plain files.
   const std::filesystem::path plain = options.Resources() / "texts";
   std::filesystem::create_directories(plain);
@@ -31,10 +48,6 @@ int BakeTexts(const BakeOptions& options) {
     if (entry.path().extension() == ".txt")
       std::filesystem::copy_file(entry.path(), plain / entry.path().filename(),
                                  std::filesystem::copy_options::overwrite_existing);
-  for (const char* language : {"JP", "FR", "DE", "PT", "RU", "SC", "TC"})
-    std::filesystem::copy_file(options.content / "texts" / "TermsOfService_EN.txt",
-                               plain / ("TermsOfService_" + std::string(language) + ".txt"),
-                               std::filesystem::copy_options::overwrite_existing);
   std::filesystem::copy(
       options.content / "films", options.out / "films",
       std::filesystem::copy_options::overwrite_existing | std::filesystem::copy_options::recursive);

@@ -12,7 +12,7 @@ using Rows = std::vector<std::size_t>;
 
 class Checker {
  public:
-  Checker(const Tables& tables, const std::map<int, Text>& texts) : tables(tables), texts(texts) {}
+  Checker(const Tables& tables, const Texts& texts) : tables(tables), texts(texts) {}
 
   std::vector<std::string> Run() {
     References();
@@ -131,13 +131,6 @@ class Checker {
         }
       }
     }
-    for (const auto& [id, text] : texts)
-      for (char digit = '0'; digit <= '4'; ++digit) {
-        const std::string place = {'{', digit, '}'};
-        if (!text.korean.empty() && (text.english.find(place) == std::string::npos) !=
-                                        (text.korean.find(place) == std::string::npos))
-          Fault("text", std::to_string(id), place + " stands in one language only");
-      }
   }
 
   void Stages() {
@@ -517,12 +510,12 @@ class Checker {
   }
 
   const Tables& tables;
-  const std::map<int, Text>& texts;
+  const Texts& texts;
   std::vector<std::string> faults;
 };
 
 }  // namespace
 
-std::vector<std::string> CheckContent(const Tables& tables, const std::map<int, Text>& texts) {
+std::vector<std::string> CheckContent(const Tables& tables, const Texts& texts) {
   return Checker(tables, texts).Run();
 }

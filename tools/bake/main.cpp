@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "Bake.h"
+#include "Texts.h"
 
 namespace {
 
@@ -30,7 +31,9 @@ constexpr Step steps[] = {
 };
 
 int Usage() {
-  std::fprintf(stderr, "usage: bake STEP... [--out DIR] [--jobs N]\nsteps: all");
+  std::fprintf(stderr,
+               "usage: bake STEP... [--out DIR] [--jobs N]\n"
+               "       bake texts --todo DE | --add DE FILE\nsteps: all");
   for (const Step& step : steps) std::fprintf(stderr, " %s", step.name);
   std::fprintf(stderr, "\n");
   return 2;
@@ -43,6 +46,14 @@ int main(int argc, char** argv) {
   options.jobs = std::max(1u, std::thread::hardware_concurrency());
   if (argc > 2 && std::string(argv[1]) == "sheet")
     return DrawSheet(options, std::vector<std::string>(argv + 2, argv + argc));
+  try {
+    const std::string what = argc > 3 && argv[1] == std::string("texts") ? argv[2] : "";
+    if (what == "--todo") return ShowTodo(options.content, argv[3]);
+    if (what == "--add" && argc > 4) return AddTranslations(options.content, argv[3], argv[4]);
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "bake texts: %s\n", error.what());
+    return 1;
+  }
   std::vector<std::string> wanted;
   for (int i = 1; i < argc; ++i) {
     const std::string word = argv[i];

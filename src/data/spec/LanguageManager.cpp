@@ -14,27 +14,17 @@
 
 namespace {
 
-// The code by which the fonts are chosen.
-const char* FontLanguage(Language language) {
-  switch (language) {
-    case Language::KR:
-      return "ko";
-    case Language::JP:
-      return "ja";
-    case Language::SC:
-      return "zh-Hans";
-    case Language::TC:
-      return "zh-Hant";
-    case Language::TH:
-      return "th";
-    case Language::RU:
-      return "ru";
-    case Language::HI:
-      return "hi";
-    default:
-      return "en";
-  }
-}
+struct Code {
+  std::string_view code;
+  Language language;
+};
+constexpr Code kCodes[] = {
+    {"en", Language::EN},      {"ko", Language::KR}, {"zh-Hant", Language::TC},
+    {"zh-Hans", Language::SC}, {"ja", Language::JP}, {"fr", Language::FR},
+    {"de", Language::DE},      {"ru", Language::RU}, {"es", Language::ES},
+    {"it", Language::IT},      {"pt", Language::PT}, {"vi", Language::VN},
+    {"id", Language::ID},      {"th", Language::TH}, {"tr", Language::TR},
+    {"hi", Language::HI}};
 
 std::string Upper(std::string text) {
   for (char& c : text)
@@ -67,7 +57,11 @@ Routine LanguageManager::FollowSaveGame() {
 
 void LanguageManager::SetLanguage(Language language) {
   lan_ = language;
-  Text::SetLanguage(FontLanguage(language));
+  for (const Code& known : kCodes)
+    if (known.language == language) {
+      Text::SetLanguage(std::string(known.code));
+      StringUtil::SetLanguage(known.code);
+    }
 }
 
 Language LanguageManager::CurrentLanguage() { return Instance() ? Instance()->lan_ : Language::EN; }
@@ -86,12 +80,8 @@ Language LanguageManager::GetRecommand() {
                              locale.find("Hant") != locale.npos;
     return traditional ? Language::TC : Language::SC;
   }
-  static constexpr std::pair<std::string_view, Language> kLanguages[] = {
-      {"ko", Language::KR}, {"ja", Language::JP}, {"fr", Language::FR}, {"de", Language::DE},
-      {"ru", Language::RU}, {"es", Language::ES}, {"it", Language::IT}, {"pt", Language::PT},
-      {"vi", Language::VN}, {"th", Language::TH}, {"tr", Language::TR}, {"id", Language::ID}};
-  for (const auto& [code, language] : kLanguages)
-    if (locale.starts_with(code)) return language;
+  for (const Code& known : kCodes)
+    if (locale.starts_with(known.code)) return known.language;
   return Language::EN;
 }
 

@@ -40,7 +40,8 @@ Offer OfferPop::ForRow(int product, RewardList goods) {
   if (!row) return offer;
   offer.product = row->pid;
   offer.name = row->GetName();
-  offer.desc = StringUtil::Format(row->GetDesc(), StringUtil::Grouped(row->total_amount));
+  offer.desc = StringUtil::Format(row->GetDesc(), StringUtil::Grouped(row->total_amount),
+                                  StringUtil::Grouped(row->jewel));
   if (row->v_point > 0)
     offer.goods.push_back(std::make_shared<RewardData>(RewardType::VPOINT, 0, row->v_point));
   Append(offer.goods, goods);

@@ -4,6 +4,7 @@
 #include <charconv>
 #include <cmath>
 #include <cstdio>
+#include <cstdlib>
 
 #include "foundation/core/Utils.h"
 
@@ -32,7 +33,78 @@ void Group(std::string& text) {
     text.insert(at -= 3, 1, ',');
 }
 
+std::string& LanguageCode() {
+  static std::string code = "en";
+  return code;
+}
+
+// The amount behind an argument, which may be a text such as 1,234 or 1.5A.
+double Amount(const Arg& arg) {
+  if (arg.isNumber) return arg.number;
+  std::string digits = arg.text;
+  std::erase_if(digits, [](char c) { return c == ',' || c == '.' || c == ' '; });
+  const bool isPlain = !digits.empty() && digits.find_first_not_of("0123456789") == digits.npos;
+  return isPlain ? std::strtod(digits.c_str(), nullptr) : 1000;
+}
+
+// Which of a word's forms follows an amount.
+size_t PluralForm(double amount) {
+  const std::string& code = LanguageCode();
+  amount = std::abs(amount);
+  if (code == "fr" || code == "hi") return amount < 2 ? 0 : 1;
+  if (code != "ru") return amount == 1 ? 0 : 1;
+  if (amount != std::floor(amount)) return 1;
+  const int last = static_cast<int>(std::fmod(amount, 100));
+  if (last % 10 == 1 && last != 11) return 0;
+  return last % 10 >= 2 && last % 10 <= 4 && last / 10 != 1 ? 1 : 2;
+}
+
+std::string Choose(std::string_view forms, size_t wanted) {
+  while (wanted-- && forms.find('|') != forms.npos) forms.remove_prefix(forms.find('|') + 1);
+  return std::string(forms.substr(0, forms.find('|')));
+}
+
+// Korean particles come in pairs, after a consonant and after a vowel.
+struct Particle {
+  std::string_view afterConsonant, afterVowel;
+};
+constexpr Particle kParticles[] = {
+    {"을", "를"}, {"이", "가"}, {"은", "는"}, {"과", "와"}, {"으로", "로"}};
+
+std::string_view FittingParticle(const Particle& particle, std::string_view text) {
+  while (text.ends_with('>') && text.rfind('<') != text.npos)
+    text = text.substr(0, text.rfind('<'));
+  while (text.ends_with(']') || text.ends_with(')') || text.ends_with('"')) text.remove_suffix(1);
+  // The sound at the end: 0 a vowel, 8 the consonant ㄹ, after which 로 needs no 으.
+  int sound = 0;
+  if (text.size() >= 3 && (text[text.size() - 3] & 0xF0) == 0xE0) {
+    const auto bits = [&](size_t back) { return text[text.size() - back] & 0x3F; };
+    const int letter = (text[text.size() - 3] & 0xF) << 12 | bits(2) << 6 | bits(1);
+    if (letter >= 0xAC00 && letter <= 0xD7A3) sound = (letter - 0xAC00) % 28;
+  } else if (!text.empty()) {
+    constexpr std::string_view kEnds = "0136mnbpkt";
+    const char last = static_cast<char>(text.back() | 32);
+    sound = last == '1' || last == '7' || last == '8' || last == 'l'
+                ? 8
+                : kEnds.find(last) != kEnds.npos;
+  }
+  const bool isVowel = sound == 0 || (sound == 8 && particle.afterVowel == "로");
+  return isVowel ? particle.afterVowel : particle.afterConsonant;
+}
+
+std::string Filled(const Arg& arg, std::string_view format) {
+  if (format.empty()) return arg.text;
+  if (format[0] == '|') return Choose(format.substr(1), PluralForm(Amount(arg)));
+  format.remove_prefix(1);
+  for (const Particle& particle : kParticles)
+    if (format == particle.afterConsonant || format == particle.afterVowel)
+      return arg.text + std::string(FittingParticle(particle, arg.text));
+  return arg.isNumber && !format.empty() ? Number(arg.number, format) : arg.text;
+}
+
 }  // namespace
+
+void SetLanguage(std::string_view code) { LanguageCode() = code; }
 
 std::string BigNumberUnit(int group) {
   std::string unit(static_cast<size_t>(group / 26), 'Z');
@@ -148,13 +220,13 @@ std::string FormatArgs(std::string_view pattern, std::initializer_list<Arg> args
     size_t index = 0;
     auto [end, error] = std::from_chars(place.data(), place.data() + place.size(), index);
     std::string_view format = place.substr(static_cast<size_t>(end - place.data()));
-    if (error != std::errc() || index >= args.size() || !(format.empty() || format[0] == ':')) {
+    if (error != std::errc() || index >= args.size() ||
+        !(format.empty() || format[0] == ':' || format[0] == '|')) {
       out += pattern.substr(open, 1);
       pattern.remove_prefix(open + 1);
       continue;
     }
-    const Arg& arg = args.begin()[index];
-    out += arg.isNumber && format.size() > 1 ? Number(arg.number, format.substr(1)) : arg.text;
+    out += Filled(args.begin()[index], format);
     pattern.remove_prefix(close + 1);
   }
   return out += pattern;

@@ -49,8 +49,12 @@ struct Arg {
       : text(value.str()), number(value.convert_to<double>()), isNumber(true) {}
 };
 
-// Fills "{0}" or "{1:0.##}" with the arguments. A place without an argument stays as it is, since
-// texts come from outside.
+// The language, as in "de", by whose rules words follow numbers.
+void SetLanguage(std::string_view code);
+
+// Fills "{0}" or "{1:0.##}" with the arguments. "{0|hour|hours}" is the word that fits the number,
+// "{0:을}" the argument with the Korean particle that fits its end. A place without an argument
+// stays as it is, since texts come from outside.
 std::string FormatArgs(std::string_view pattern, std::initializer_list<Arg> args);
 template <class... Args>
 std::string Format(std::string_view pattern, const Args&... args) {
