@@ -48,15 +48,11 @@ void LoadoutPop::UpdateSlots() {
     skillSlotSelectItems[i]->SetData(Find(Data().skills, Data().GetSkill(skillSlot, int(i))));
   for (size_t i = 0; i < runeSlotSelectItems.size(); ++i)
     runeSlotSelectItems[i]->SetData(Find(Data().runes, Data().GetRune(runeSlot, int(i))));
-  const int open = Data().GetOpenHereosIndex();
-  const int last = static_cast<int>(heroesSlotSelectItems.size()) - 1;
-  for (int i = 0; i <= last; ++i) {
+  for (int i = 0; i < static_cast<int>(heroesSlotSelectItems.size()); ++i) {
     auto& cell = heroesSlotSelectItems[size_t(i)];
-    const bool isOpen = i == last ? Data().heroesMasteryStatus.extSlot > 0 : i < open;
-    cell->SetData(isOpen ? Find(Data().heroes, Data().GetHeroes(heroesSlot, i)) : nullptr);
-    cell->SetLimit(isOpen      ? ""
-                   : i == last ? LanguageManager::GetText(LanguageID::COMMON_MASTERY)
-                               : std::to_string(i * 100 + 1));
+    cell->SetData(HeroesItem::IsOpen(i) ? Find(Data().heroes, Data().GetHeroes(heroesSlot, i))
+                                        : nullptr);
+    cell->SetPlace(i);
   }
 }
 

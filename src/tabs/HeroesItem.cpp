@@ -5,14 +5,17 @@
 #include "data/ImageManager.h"
 #include "data/records/HeroesData.h"
 #include "data/spec/LanguageManager.h"
+#include "dialogs/growth/GetHeroPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "hud/Shown.h"
+#include "rules/GameManager.h"
 #include "rules/store/DataManager.h"
 
 void HeroesItem::SetData(const std::shared_ptr<HeroesData>& companion) {
   data = companion;
   SetShown(onObj, companion != nullptr);
+  SetShown(limitObj, false);
   if (!companion) return;
   if (const auto* images = ImageManager::Instance()) {
     iconImage->sprite = images->GetHeroesIcon(companion->id);
@@ -25,16 +28,35 @@ void HeroesItem::SetData(const std::shared_ptr<HeroesData>& companion) {
   if (expGage) expGage->value = need > 0 ? std::min(1.0f, float(companion->exp) / float(need)) : 1;
   SetShown(usingObj, DataManager::Instance()->IsUsingHeroes(companion->id));
   SetShown(lockedObj, !isOwned);
-  SetShown(getObj, companion->exp >= need);
+  SetShown(getObj, isOwned && companion->exp >= need);
+  SetShown(getBtn, !isOwned && companion->exp >= need);
   SetShown(starObj, isOwned);
   if (starText) starText->text = std::to_string(companion->enhance);
 }
 
 void HeroesItem::SetSelected(bool isSelected) { SetShown(selectedObj, isSelected); }
 
-void HeroesItem::SetLimit(const std::string& stage) {
-  SetShown(limitObj, !stage.empty());
-  if (limitText) LanguageManager::SetText(limitText.get(), stage);
+bool HeroesItem::IsOpen(int place) {
+  return place == kMasteryPlace ? ::Data().heroesMasteryStatus.extSlot > 0
+                                : place < ::Data().GetOpenHereosIndex();
+}
+
+void HeroesItem::SetPlace(int place, bool isForSale) {
+  if (IsOpen(place)) return SetShown(limitObj, false);
+  const bool isNext = isForSale && place == ::Data().GetOpenHereosIndex();
+  SetLocked(place == kMasteryPlace ? LanguageManager::GetText(LanguageID::COMMON_MASTERY)
+                                   : ::Data().GetStageText(place * 100, false, false, !isNext));
+  if (isNext) limitIcon->sprite = "glyph_skeleton-key";
+}
+
+void HeroesItem::SetLocked(const std::string& why) {
+  SetShown(limitObj, true);
+  limitIcon->sprite = "glyph_padlock";
+  LanguageManager::SetText(limitText.get(), why);
+}
+
+void HeroesItem::HideMarks() {
+  for (auto* mark : {&usingObj, &getObj, &getBtn}) SetShown(*mark, false);
 }
 
 void HeroesItem::SetCool(float part) {
@@ -47,8 +69,15 @@ void HeroesItem::OnClickItem() {
   onSelect(data);
 }
 
+void HeroesItem::OnClickGetHeroes() {
+  PlayClick();
+  if (onSelect) onSelect(data);
+  GetHeroPop::RaiseStar(data, {}, false);
+  GameManager::RefreshUI();
+}
+
 UI_CLASS(HeroesItem, UEListComponent) {
-  BIND_FIELDS(onObj, usingObj, selectedObj, lockedObj, getObj, limitObj, starObj, bgImage,
-              iconImage, atkIconImg, coolImage, gageText, starText, limitText, expGage)
-  BIND_HANDLERS(OnClickItem)
+  BIND_FIELDS(onObj, usingObj, selectedObj, lockedObj, getObj, getBtn, limitObj, limitIcon, starObj,
+              bgImage, iconImage, atkIconImg, coolImage, gageText, starText, limitText, expGage)
+  BIND_HANDLERS(OnClickItem, OnClickGetHeroes)
 }

@@ -29,6 +29,11 @@ void OfferLegend() {
 
 }  // namespace
 
+void PartyTabContent::LeaveCompanions() {
+  if (auto* game = InGameManager::Instance(); game && game->hero) game->hero->ChangeHeroes();
+  OfferLegend();
+}
+
 void PartyTabContent::Init() {
   heroesContent->Init();
   friendshipContent->Init();
@@ -40,10 +45,10 @@ void PartyTabContent::Start() {
 }
 
 void PartyTabContent::OnChangedElixir() {
-  elixirGrayText->text = StringUtil::Grouped(Data().ElixirGray());
-  elixirBlueText->text = StringUtil::Grouped(Data().ElixirBlue());
-  elixirPurpleText->text = StringUtil::Grouped(Data().ElixirPurple());
-  elixirYellowText->text = StringUtil::Grouped(Data().ElixirYellow());
+  elixirGrayText->text = "x" + StringUtil::Grouped(Data().ElixirGray());
+  elixirBlueText->text = "x" + StringUtil::Grouped(Data().ElixirBlue());
+  elixirPurpleText->text = "x" + StringUtil::Grouped(Data().ElixirPurple());
+  elixirYellowText->text = "x" + StringUtil::Grouped(Data().ElixirYellow());
 }
 
 void PartyTabContent::ShowHide(bool isOn) {
@@ -53,8 +58,7 @@ void PartyTabContent::ShowHide(bool isOn) {
     TabContent::ShowHide(true);
     return UpdateData();
   }
-  if (auto* game = InGameManager::Instance(); game && game->hero) game->hero->ChangeHeroes();
-  OfferLegend();
+  LeaveCompanions();
   TabContent::ShowHide(false);
 }
 

@@ -16,6 +16,9 @@ class PartyTabContent : public TabContent {
  public:
   static inline int defaultSelectedHeroId = 0;  // looked at when the tab is next drawn
 
+  // With the screens that deal with them: the company is as chosen, and an offer may follow.
+  static void LeaveCompanions();
+
   void Init() override;
   void Refresh() override;
   void ShowHide(bool isOn) override;

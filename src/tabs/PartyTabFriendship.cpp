@@ -5,16 +5,26 @@
 #include "data/spec/LanguageManager.h"
 #include "data/text/StatText.h"
 #include "engine/ui/ui.h"
+#include "rules/GameManager.h"
 #include "rules/store/DataManager.h"
 #include "tabs/HeroesItem.h"
+#include "tabs/PartyTabContent.h"
 #include "tabs/PartyTabHeroes.h"
 
 void HeroesFriendshipItem::SetData(const HeroesFriendshipData& bond) {
   const HeroesFriendshipMetaData& row = *bond.metaData;
   const int ids[] = {row.hero1, row.hero2, row.hero3, row.hero4, row.hero5};
   for (size_t i = 0; i < heroesItems.size(); ++i) {
-    heroesItems[i]->object->SetActive(ids[i] != 0);
-    heroesItems[i]->SetData(PartyTabHeroes::Find(ids[i]));
+    auto& cell = heroesItems[i];
+    const auto companion = PartyTabHeroes::Find(ids[i]);
+    cell->SetData(companion);
+    if (!companion) cell->SetLocked("");
+    cell->SetSelected(companion && companion->id == PartyTabContent::defaultSelectedHeroId);
+    cell->SetOnSelect([](const auto& chosen) {
+      if (!chosen) return;
+      PartyTabContent::defaultSelectedHeroId = chosen->id;
+      GameManager::RefreshUI();
+    });
   }
   LanguageManager::SetText(titleText.get(), row.GetName());
   LanguageManager::SetText(descText.get(), bond.GetStatDesc());
@@ -50,11 +60,12 @@ void PartyTabFriendship::UpdatePassiveTextList() {
         StringUtil::StatKeyToText(key, data.GetHeroesFriendshipStatValueType(key), total));
   }
   for (size_t i = 0; i < statList.size(); ++i) statList[i]->object->SetActive(i < shown);
+  emptyText->SetActive(shown == 0);
 }
 
 UI_CLASS(HeroesFriendshipItem, UEListComponent) {
   BIND_FIELDS(titleText, descText, starText, starImage, heroesItems)
 }
 UI_CLASS(PartyTabFriendship, Component) {
-  BIND_FIELDS(listScrollRect, listContainer, itemPrefab, statList)
+  BIND_FIELDS(listScrollRect, listContainer, itemPrefab, statList, emptyText)
 }

@@ -32,6 +32,7 @@ class PartyTabFriendship : public Component {
   Ref<UEListContainer> listContainer;
   Prefab itemPrefab;
   std::vector<Ref<Text>> statList;
+  Ref<GameObject> emptyText;  // what friendships are for
 
  private:
   void UpdatePassiveTextList();

@@ -27,21 +27,10 @@ constexpr int kColumns = 6;
 
 }  // namespace
 
-bool PartyTabHeroes::IsOpen(int place) {
-  return place == kMasteryPlace ? Data().heroesMasteryStatus.extSlot > 0
-                                : place < Data().GetOpenHereosIndex();
-}
-
 std::shared_ptr<HeroesData> PartyTabHeroes::Find(int id) {
   for (const auto& companion : Data().heroes)
     if (companion->id == id && companion->metaData && companion->metaData->show) return companion;
   return nullptr;
-}
-
-std::string PartyTabHeroes::LimitText(int place) {
-  return IsOpen(place)            ? ""
-         : place == kMasteryPlace ? LanguageManager::GetText(LanguageID::COMMON_MASTERY)
-                                  : std::to_string(place * 100 + 1);
 }
 
 void PartyTabHeroes::Init() {
@@ -50,12 +39,19 @@ void PartyTabHeroes::Init() {
         [this, place](const auto&) { OnSelectPlace(place); });
 }
 
-void PartyTabHeroes::OnDisable() { isChange = false; }
+void PartyTabHeroes::OnDisable() {
+  isChange = false;
+  heroes.clear();
+}
 
 void PartyTabHeroes::Refresh() {
   if (!object->Active()) return;
   if (heroes.empty()) {
     heroes = Data().Heroes();
+    // Those who are there come first, then those who can be.
+    std::ranges::stable_sort(heroes, {}, [](const auto& one) {
+      return one->enhance > 0 ? 0 : one->exp >= one->GetNeedExp() ? 1 : 2;
+    });
     listContainer->InitListData(
         itemPrefab, static_cast<int>(heroes.size()), kColumns, 24, listScrollRect.get(),
         [this](int index, UEListComponent* cell) {
@@ -83,8 +79,8 @@ void PartyTabHeroes::Tick() {
   const auto* game = InGameManager::Instance();
   for (auto& cell : slotSelectItemList) {
     const auto& companion = cell->Data();
-    const float cooldown = companion && game && game->hero ? companion->metaData->skill_cd : 0;
-    cell->SetCool(cooldown > 0 ? companion->Cool / cooldown : 0);
+    const float cooldown = companion ? companion->metaData->skill_cd : 0;
+    cell->SetCool(!game || !game->hero ? 1 : cooldown > 0 ? companion->Cool / cooldown : 0);
   }
 }
 
@@ -98,8 +94,9 @@ void PartyTabHeroes::UpdateSlots() {
   for (int place = 0; place < kPlaces; ++place) {
     auto& cell = slotSelectItemList[static_cast<size_t>(place)];
     cell->SetData(Find(Data().GetCurrentHeroes(place)));
-    cell->SetSelected(isChange && IsOpen(place));
-    cell->SetLimit(LimitText(place));
+    cell->HideMarks();
+    cell->SetSelected(isChange && HeroesItem::IsOpen(place));
+    cell->SetPlace(place, true);
   }
   for (auto& button : slotBtnList) button->SetSelected(button->Index() == Data().hero->hSlot);
   slotSelectObj->SetActive(isChange);
@@ -114,7 +111,8 @@ void PartyTabHeroes::UpdateData() {
   LanguageManager::SetText(nameText.get(), companion.metaData->GetName());
   LanguageManager::SetText(atkText.get(), companion.GetAtkText());
   LanguageManager::SetText(leaderNameText.get(), companion.GetLeaderName());
-  LanguageManager::SetText(leaderDescText.get(), companion.GetSkillDesc());
+  LanguageManager::SetText(leaderDescText.get(), companion.metaData->GetDesc());
+  LanguageManager::SetText(leaderDescDetailText.get(), companion.GetSkillDesc());
   skillLv->text = "Lv." + std::to_string(companion.leaderLevel);
   skillCoolText->text = StringUtil::Number(companion.metaData->skill_cd) + "s";
 
@@ -146,16 +144,14 @@ void PartyTabHeroes::Place(int place) {
 }
 
 void PartyTabHeroes::OnClickEquip() {
-  for (int place = 0; place < kPlaces; ++place)
-    if (IsOpen(place) && Data().GetCurrentHeroes(place) == 0) return Place(place);
   PlayClick();
   isChange = !isChange;
   UpdateSlots();
 }
 
 void PartyTabHeroes::OnSelectPlace(int place) {
-  if (!IsOpen(place)) {
-    if (place == kMasteryPlace) return;
+  if (!HeroesItem::IsOpen(place)) {
+    if (place == HeroesItem::kMasteryPlace) return;
     // The next one is for sale.
     if (place == Data().GetOpenHereosIndex()) {
       HeroesSlotOpenPop::ShowPop(place);
@@ -187,7 +183,7 @@ void PartyTabHeroes::OnClickSlot(int preset) {
 void PartyTabHeroes::OnClickGetHeroes() {
   PlayClick();
   if (selectedData->enhance > 0 || selectedData->exp < selectedData->GetNeedExp()) return;
-  GetHeroPop::RaiseStar(selectedData, {}, true);
+  GetHeroPop::RaiseStar(selectedData, {}, false);
   GameManager::RefreshUI();
 }
 
@@ -198,9 +194,9 @@ void PartyTabHeroes::OnClickDetail() {
 }
 
 UI_CLASS(PartyTabHeroes, Component) {
-  BIND_FIELDS(selectedItem, nameText, leaderDescText, atkText, leaderNameText, skillLv,
-              skillCoolText, equipBtn, unEquipBtn, getBtn, getDimmedBtn, detailBtn, slotSelectObj,
-              slotBtnList, slotSelectItemList, listScrollRect, listContainer, itemPrefab,
-              detailHeroes)
+  BIND_FIELDS(selectedItem, nameText, leaderDescText, leaderDescDetailText, atkText, leaderNameText,
+              skillLv, skillCoolText, equipBtn, unEquipBtn, getBtn, getDimmedBtn, detailBtn,
+              slotSelectObj, slotBtnList, slotSelectItemList, listScrollRect, listContainer,
+              itemPrefab, detailHeroes)
   BIND_HANDLERS(OnClickSlot, OnClickEquip, OnClickUnEquip, OnClickGetHeroes, OnClickDetail)
 }

@@ -19,11 +19,8 @@ struct HeroesData;
 // Which companions come along, in five presets.
 class PartyTabHeroes : public Component {
  public:
-  static constexpr int kPlaces = 6, kMasteryPlace = 5;  // the last is from a mastery
-  static bool IsOpen(int place);
+  static constexpr int kPlaces = 6;
   static std::shared_ptr<HeroesData> Find(int id);  // null: nobody
-  // What a closed place says; empty for an open one.
-  static std::string LimitText(int place);
 
   void Init();
   void Refresh();
@@ -31,13 +28,14 @@ class PartyTabHeroes : public Component {
   void Tick() override;
   void SetSelectedItem(const std::shared_ptr<HeroesData>& companion);
   void OnClickSlot(int preset);  // from 1
-  void OnClickEquip();           // into a free place, or into the one that is pressed next
+  void OnClickEquip();           // into the place that is pressed next
   void OnClickUnEquip();
   void OnClickGetHeroes();
   void OnClickDetail();
 
   Ref<HeroesItem> selectedItem;
-  Ref<Text> nameText, leaderDescText, atkText, leaderNameText, skillLv, skillCoolText;
+  Ref<Text> nameText, leaderDescText, leaderDescDetailText, atkText, leaderNameText, skillLv,
+      skillCoolText;
   Ref<GameObject> equipBtn, unEquipBtn, getBtn, getDimmedBtn, detailBtn, slotSelectObj;
   std::vector<Ref<UETabButton>> slotBtnList;
   std::vector<Ref<HeroesItem>> slotSelectItemList;

@@ -19,14 +19,16 @@ class RuneItem : public UEListComponent {
 
   void SetData(const std::shared_ptr<RuneData>& rune);  // null: an empty place
   void SetSelected(bool isSelected);
+  void ShowArrow(bool isOn);  // points at it
   void SetPrice(int jewels);  // of a place that isn't open yet; 0: it is
   void SetOnSelect(OnSelect callback) { onSelect = std::move(callback); }
   void OnClickItem();
   const std::shared_ptr<RuneData>& Data() const { return data; }
 
-  Ref<GameObject> onObj, usingObj, selectedObj, lockedObj, priceObj;
-  Ref<Image> iconImage, subImage;
-  Ref<Text> lvText, lockedText, priceText;
+  bool hasGradeFrame = false;  // else the frame has its type's colour
+  Ref<GameObject> onObj, usingObj, selectedObj, lockedObj, lockedIcon, priceObj, equipBtnObj, arrow;
+  Ref<Image> iconImage, subImage, frameImage;
+  Ref<Text> nameText, descText, lvText, expText, lockedText, priceText;
   Ref<Slider> expGage;
 
  private:

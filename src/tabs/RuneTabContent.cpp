@@ -52,33 +52,37 @@ void RuneTabContent::Init() {
   for (int place = 0; place < kPlaces; ++place)
     slotSelectItems[static_cast<size_t>(place)]->SetOnSelect(
         [this, place](const auto&) { OnSelectPlace(place); });
+  runeItemInfo->SetOnSelect([this](const auto& rune) { SetSelectedItem(rune); });
 }
 
 void RuneTabContent::ShowHide(bool isOn) {
   if (isOn == object->ActiveSelf()) return TabContent::ShowHide(isOn);
-  isChoosingPlace = false;
   runeChanger->ShowHide(false);
   TabContent::ShowHide(isOn);
-  if (isOn) InitList();
+  if (!isOn) return;
+  curType = RuneType::ALL;
+  runeItemInfo->object->SetActive(false);
+  InitList();
 }
 
 void RuneTabContent::InitList() {
+  selectedData = nullptr;
   runes.clear();
   for (const auto& rune : Data().runes)
     if (rune->metaData->type == curType) runes.push_back(rune);
   std::stable_sort(runes.begin(), runes.end(), [](const auto& a, const auto& b) {
     return std::pair(-a->lv, a->metaData->unlock_lv) < std::pair(-b->lv, b->metaData->unlock_lv);
   });
-  selectedData = runes.empty() ? nullptr : runes.front();
   listContainer->InitListData(
-      itemPrefab, static_cast<int>(runes.size()), 6, 12, listScrollRect.get(),
+      itemPrefab, static_cast<int>(runes.size()), 1, 20, listScrollRect.get(),
       [this](int index, UEListComponent* cell) {
         auto* shown = static_cast<RuneItem*>(cell);
         const auto& rune = runes[static_cast<size_t>(index)];
+        const auto* missions = MissionManager::Instance();
         shown->SetData(rune);
-        shown->SetPrice(0);
-        shown->SetSelected(rune == selectedData);
-        shown->SetOnSelect([this](const auto& chosen) { SetSelectedItem(chosen); });
+        shown->ShowArrow(!selectedData && rune->lv > 0 && !Data().IsUsingRune(rune->id) &&
+                         missions && missions->CurGuideMission == GuideMissionType::EQUIP_RUNE);
+        shown->SetOnSelect([this](const auto& picked) { SetSelectedItem(picked); });
       });
   UpdateData();
 }
@@ -89,62 +93,48 @@ void RuneTabContent::Refresh() {
 
 void RuneTabContent::SetSelectedItem(const std::shared_ptr<RuneData>& rune) {
   selectedData = rune;
-  isChoosingPlace = false;
   UpdateData();
 }
 
 void RuneTabContent::UpdateData() {
+  const bool isTold = runeItemInfo->object->ActiveSelf();
   for (int place = 0; place < kPlaces; ++place) {
     auto& cell = slotSelectItems[static_cast<size_t>(place)];
-    cell->SetData(Find(Data().GetCurrentRune(place)));
-    cell->SetSelected(isChoosingPlace && !LockOf(place));
+    const auto rune = Find(Data().GetCurrentRune(place));
+    cell->SetData(rune);
+    cell->SetSelected(isTold && rune && rune == runeItemInfo->Data());
     cell->SetPrice(LockOf(place) ? PriceOf(place) : 0);
+    cell->ShowArrow(selectedData && !LockOf(place));
   }
   for (auto& button : slotBtns) button->SetSelected(button->Index() == Data().hero->rSlot);
   for (auto& button : typeBtns) button->SetSelected(button->Index() == ToInt(curType));
-  chooseObj->SetActive(isChoosingPlace);
   const bool canChange = Data().user->level >= NumberConst::OPEN_UNIQUE_RUNE_LV;
   runeChangerBtn->SetActive(canChange);
   dimmedUniqueRuneBtn->SetActive(!canChange);
   listContainer->RefreshAll();
-
-  selectedItem->SetData(selectedData);
-  const RuneData* rune = selectedData.get();
-  const bool isOpen = rune && rune->lv > 0, isUsed = isOpen && Data().IsUsingRune(rune->id);
-  equipBtn->SetActive(isOpen && !isUsed);
-  unEquipBtn->SetActive(isUsed);
-  dimmedBtn->SetActive(!isOpen);
-  LanguageManager::SetText(nameText.get(), rune ? rune->metaData->GetName() : std::string());
-  LanguageManager::SetText(descText.get(), rune ? rune->GetRuneDesc() : std::string());
-  expText->text = !isOpen ? ""
-                  : rune->lv >= NumberConst::MAX_RUNE_LV
-                      ? "MAX"
-                      : std::to_string(rune->exp) + " / " + std::to_string(rune->NeedExp());
-  const auto* missions = MissionManager::Instance();
-  equipGuideObj->SetActive(isOpen && !isUsed && missions &&
-                           missions->CurGuideMission == GuideMissionType::EQUIP_RUNE);
 }
 
 void RuneTabContent::Equip(int place) {
   PlaySound(SoundFX::sfx_skill_equip);
-  isChoosingPlace = false;
-  Data().SetRune(place, selectedData->id);
+  for (int other = 0; other < kPlaces; ++other)  // one place each
+    if (Data().GetCurrentRune(other) == selectedData->id) Data().SetRune(other, 0);
+  Data().SetRune(place, std::exchange(selectedData, nullptr)->id);
+  runeItemInfo->object->SetActive(false);
   MissionManager::ReportMission(GuideMissionType::EQUIP_RUNE, 1);
   Apply();
 }
 
-void RuneTabContent::OnClickEquip() {
-  for (int place = 0; place < kPlaces; ++place)
-    if (!LockOf(place) && Data().GetCurrentRune(place) == 0) return Equip(place);
-  PlayClick();
-  isChoosingPlace = !isChoosingPlace;
-  UpdateData();
-}
-
 void RuneTabContent::OnSelectPlace(int place) {
   if (LockOf(place)) return AskToOpen(place);
-  if (isChoosingPlace) return Equip(place);
-  if (auto rune = Find(Data().GetCurrentRune(place))) SetSelectedItem(rune);
+  if (selectedData) return Equip(place);
+  const auto rune = Find(Data().GetCurrentRune(place));
+  if (!rune) return;
+  const bool isTold = runeItemInfo->object->ActiveSelf() && runeItemInfo->Data() == rune;
+  runeItemInfo->object->SetActive(!isTold);
+  runeItemInfo->SetData(rune);
+  runeItemInfo->equipBtnObj->SetActive(true);  // to another place
+  if (rune->lv >= NumberConst::MAX_RUNE_LV) runeItemInfo->expText->text = "MAX";
+  UpdateData();
 }
 
 void RuneTabContent::AskToOpen(int place) {
@@ -163,18 +153,10 @@ void RuneTabContent::AskToOpen(int place) {
       });
 }
 
-void RuneTabContent::OnClickUnEquip() {
-  PlayClick();
-  for (int place = 0; place < kPlaces; ++place)
-    if (selectedData && Data().GetCurrentRune(place) == selectedData->id) Data().SetRune(place, 0);
-  Apply();
-}
-
 void RuneTabContent::OnClickTab(int type) {
   PlayClick();
   if (ToInt(curType) == type) return;
   curType = static_cast<RuneType>(type);
-  isChoosingPlace = false;
   InitList();
 }
 
@@ -182,7 +164,8 @@ void RuneTabContent::OnClickSlot(int preset) {
   PlayClick();
   if (Data().hero->rSlot == preset) return;
   Data().hero->rSlot = preset;
-  isChoosingPlace = false;
+  selectedData = nullptr;
+  runeItemInfo->object->SetActive(false);
   Apply();
 }
 
@@ -194,8 +177,7 @@ void RuneTabContent::OnClickRuneChanger() {
 }
 
 UI_CLASS(RuneTabContent, TabContent) {
-  BIND_FIELDS(selectedItem, nameText, descText, expText, equipBtn, unEquipBtn, dimmedBtn, chooseObj,
-              equipGuideObj, slotBtns, typeBtns, slotSelectItems, listScrollRect, listContainer,
+  BIND_FIELDS(runeItemInfo, slotBtns, typeBtns, slotSelectItems, listScrollRect, listContainer,
               itemPrefab, runeChanger, runeChangerBtn, dimmedUniqueRuneBtn)
-  BIND_HANDLERS(OnClickEquip, OnClickUnEquip, OnClickTab, OnClickSlot, OnClickRuneChanger)
+  BIND_HANDLERS(OnClickTab, OnClickSlot, OnClickRuneChanger)
 }

@@ -9,7 +9,6 @@
 
 namespace engine {
 class ScrollRect;
-class Text;
 }  // namespace engine
 class RuneChanger;
 class RuneItem;
@@ -17,22 +16,19 @@ class UEListContainer;
 class UETabButton;
 struct RuneData;
 
-// The hero's runes: which five are worn, in five presets. They rise by copies found.
+// The hero's runes: which five are worn, in five presets. They rise by copies found. One is picked
+// first, then the place that it takes.
 class RuneTabContent : public TabContent {
  public:
   void Init() override;
   void Refresh() override;
   void ShowHide(bool isOn) override;
-  void SetSelectedItem(const std::shared_ptr<RuneData>& rune);
-  void OnClickEquip();  // into a free place, or into the one that is pressed next
-  void OnClickUnEquip();
-  void OnClickTab(int type);     // a RuneType
-  void OnClickSlot(int preset);  // from 1
+  void SetSelectedItem(const std::shared_ptr<RuneData>& rune);  // null: none is picked
+  void OnClickTab(int type);                                    // a RuneType
+  void OnClickSlot(int preset);                                 // from 1
   void OnClickRuneChanger();
 
-  Ref<RuneItem> selectedItem;
-  Ref<Text> nameText, descText, expText;
-  Ref<GameObject> equipBtn, unEquipBtn, dimmedBtn, chooseObj, equipGuideObj;
+  Ref<RuneItem> runeItemInfo;  // one that is worn, told in full
   std::vector<Ref<UETabButton>> slotBtns, typeBtns;
   std::vector<Ref<RuneItem>> slotSelectItems;
   Ref<ScrollRect> listScrollRect;
@@ -51,5 +47,4 @@ class RuneTabContent : public TabContent {
   std::vector<std::shared_ptr<RuneData>> runes;  // of the chosen type
   std::shared_ptr<RuneData> selectedData;
   RuneType curType = RuneType::ALL;
-  bool isChoosingPlace = false;
 };

@@ -20,12 +20,13 @@ class SkillItem : public UEListComponent {
   void SetData(const std::shared_ptr<SkillData>& skill);  // null: an empty place
   void SetSelected(bool isSelected);
   void SetOnSelect(OnSelect callback) { onSelect = std::move(callback); }
-  void OnClickItem();
+  void OnClickItem();  // where nothing is to be selected, it tells what the skill does
+  void OnClickInfo();
   const std::shared_ptr<SkillData>& Data() const { return data; }
 
   Ref<GameObject> onObj, usingObj, selectedObj, lockedObj;
-  Ref<Image> iconImage;
-  Ref<Text> lvText, lockLvText;
+  Ref<Image> iconImage, skillPropertyImage;
+  Ref<Text> lvText, lockLvText, expText;
   Ref<Slider> expGage;
 
  private:

@@ -8,9 +8,9 @@
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "dialogs/shop/NeedMorePop.h"
-#include "engine/ui/EffectView.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "foundation/text/ColorUtil.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UEListContainer.h"
 #include "foundation/ui/UESwitchButton.h"
@@ -20,6 +20,7 @@
 #include "rules/MissionManager.h"
 #include "rules/store/DataManager.h"
 #include "tabs/SkillItem.h"
+#include "tabs/SkillLevelUp.h"
 
 namespace {
 
@@ -38,11 +39,6 @@ std::string SchoolOf(SkillType type) {
     default:
       return {};
   }
-}
-
-// The later levels ask for a grown-up hero.
-bool IsCapped(const SkillData& skill) {
-  return skill.lv >= NumberConst::CAP_SKILL_LV && Data().user->level < skill.lv * 10;
 }
 
 std::shared_ptr<SkillData> Find(int id) {
@@ -108,24 +104,18 @@ void SkillTabContent::UpdateData() {
   LanguageManager::SetText(nameText.get(), skill.GetName());
   LanguageManager::SetText(typeText.get(), SchoolOf(row.type));
   LanguageManager::SetText(descText.get(), skill.GetSkillDesc());
-  const bool isOpen = skill.lv > 0, isMax = skill.lv >= NumberConst::MAX_SKILL_LV;
-  SkillData next(selectedData);
-  next.isCollectionSkill = skill.isCollectionSkill;
-  ++next.lv;
-  LanguageManager::SetText(nextText.get(), isMax || !isOpen ? std::string()
-                                                            : "Lv." + std::to_string(next.lv) +
-                                                                  "  " + next.GetSkillDesc());
+  typeText->color = ColorUtil::GetTypeColor(row.type);
+  const bool isOpen = skill.lv > 0;
   const bool isUsed = Data().IsUsingSkill(skill.id);
   equipBtn->SetActive(isOpen && !isUsed);
   unEquipBtn->SetActive(isOpen && isUsed);
   requiredText->text = requiredDimmedText->text =
-      isMax ? "MAX" : StringUtil::Grouped(skill.NeedExp());
-  const bool canLevel =
-      isOpen && !isMax && Data().SkillBook() >= skill.NeedExp() && !IsCapped(skill);
+      skill.lv >= NumberConst::MAX_SKILL_LV ? "MAX" : StringUtil::Grouped(skill.NeedExp());
+  const bool canLevel = SkillLevelUp::CanLevelUp(skill);
   skillBtn->SetActive(canLevel);
   unSkillBtn->SetActive(!canLevel);
   const auto* missions = MissionManager::Instance();
-  upgradeArrowGuideObj->SetActive(missions &&
+  upgradeArrowGuideObj->SetActive(!skillLevelUp->object->ActiveSelf() && missions &&
                                   missions->CurGuideMission == GuideMissionType::UPGRADE_SKILL);
 }
 
@@ -139,10 +129,8 @@ void SkillTabContent::Equip(int place) {
 }
 
 void SkillTabContent::OnClickEquip() {
-  if (!selectedData) return;
-  for (int place = 0; place < kPlaces; ++place)
-    if (Data().GetCurrentSkill(place) == 0) return Equip(place);
   PlayClick();
+  if (!selectedData) return;
   isChoosingPlace = !isChoosingPlace;
   UpdateData();
 }
@@ -180,29 +168,23 @@ void SkillTabContent::OnClickUpgrade() {
   if (skill.lv == 0)
     return ToastPop::ShowPop(StringUtil::Format(
         LanguageManager::GetText(LanguageID::MSG_LEVEL_TO_USE), skill.metaData->unlock_lv));
-  if (IsCapped(skill))
-    return ToastPop::ShowPop(StringUtil::Format(
-        LanguageManager::GetText(LanguageID::MSG_SKILL_LEVEL_CAP), skill.lv * 10));
-  const int price = skill.NeedExp();
-  if (Data().SkillBook() < price) {
+  if (Data().SkillBook() < skill.NeedExp()) {
     NeedMoreSkillBookPop::ShowPop();
     return;
   }
-  Data().UseSkillBook(price, CurrencyLocation::SKILL_LV_UP);
-  Data().AddSkillExp(skill.id, price);
-  MissionManager::ReportMission(GuideMissionType::UPGRADE_SKILL, 1);
-  Data().SaveData(DataType::User | DataType::Quest | DataType::Skill);
-  if (auto* game = InGameManager::Instance()) game->UpdateHeroData();
-  levelUpFx->Play();
-  PlaySound(SoundFX::sfx_skill_levelup);
-  GameManager::RefreshUI();
+  if (SkillLevelUp::IsCapped(skill))
+    return ToastPop::ShowPop(StringUtil::Format(
+        LanguageManager::GetText(LanguageID::MSG_SKILL_LEVEL_CAP), skill.lv * 10));
+  PlayClick();
+  isChoosingPlace = false;
+  skillLevelUp->Init(selectedData);
   UpdateData();
 }
 
 UI_CLASS(SkillTabContent, TabContent) {
-  BIND_FIELDS(selectedItem, manaText, nameText, descText, nextText, typeText, coolText,
-              skillBookText, requiredText, requiredDimmedText, equipBtn, unEquipBtn, skillBtn,
-              unSkillBtn, chooseObj, upgradeArrowGuideObj, slotBtns, slotSelectItems,
-              listScrollRect, listContainer, itemPrefab, levelUpFx)
+  BIND_FIELDS(selectedItem, manaText, nameText, descText, typeText, coolText, skillBookText,
+              requiredText, requiredDimmedText, equipBtn, unEquipBtn, skillBtn, unSkillBtn,
+              chooseObj, upgradeArrowGuideObj, slotBtns, slotSelectItems, listScrollRect,
+              listContainer, itemPrefab, skillLevelUp)
   BIND_HANDLERS(OnClickEquip, OnClickUnEquip, OnClickUpgrade, OnClickSlot)
 }

@@ -7,11 +7,11 @@
 #include "tabs/TabContent.h"
 
 namespace engine {
-class EffectView;
 class ScrollRect;
 class Text;
 }  // namespace engine
 class SkillItem;
+class SkillLevelUp;
 class UEListContainer;
 class UETabButton;
 struct SkillData;
@@ -23,13 +23,13 @@ class SkillTabContent : public TabContent {
   void Refresh() override;
   void ShowHide(bool isOn) override;
   void SetSelectedItem(const std::shared_ptr<SkillData>& skill);
-  void OnClickEquip();  // into a free place, or into the one that is pressed next
+  void OnClickEquip();  // into the place that is pressed next
   void OnClickUnEquip();
   void OnClickUpgrade();
   void OnClickSlot(int preset);  // from 1
 
   Ref<SkillItem> selectedItem;
-  Ref<Text> manaText, nameText, descText, nextText, typeText, coolText, skillBookText, requiredText,
+  Ref<Text> manaText, nameText, descText, typeText, coolText, skillBookText, requiredText,
       requiredDimmedText;
   Ref<GameObject> equipBtn, unEquipBtn, skillBtn, unSkillBtn, chooseObj, upgradeArrowGuideObj;
   std::vector<Ref<UETabButton>> slotBtns;
@@ -37,7 +37,7 @@ class SkillTabContent : public TabContent {
   Ref<ScrollRect> listScrollRect;
   Ref<UEListContainer> listContainer;
   Prefab itemPrefab;
-  Ref<EffectView> levelUpFx;
+  Ref<SkillLevelUp> skillLevelUp;
 
  private:
   void OnSelectPlace(int place);

@@ -5,7 +5,6 @@
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
 #include "dialogs/growth/ChestPop.h"
-#include "dialogs/shop/HeroLegendPackagePop.h"
 #include "dialogs/shop/NeedMorePop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/ServerTime.h"
@@ -18,6 +17,7 @@
 #include "rules/MissionManager.h"
 #include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
+#include "tabs/PartyTabContent.h"
 #include "tabs/TabUI.h"
 
 namespace {
@@ -124,15 +124,7 @@ void UpgradeTabContent::Refresh() {
 
 void UpgradeTabContent::ShowHide(bool isOn) {
   if (isOn == object->ActiveSelf()) return TabContent::ShowHide(isOn);
-  if (!isOn) {
-    auto& tracking = DataManager::Instance()->HeroPackTrackingData();
-    if (ServerTime::NowSeconds() <= tracking.lastGachaTime && tracking.HasInCompletePeice() &&
-        !tracking.HasShownToday()) {
-      tracking.SetShownToday();
-      HeroLegendPackagePop::ReservePopup();
-    }
-    tracking.ResetHistory();
-  }
+  if (!isOn) PartyTabContent::LeaveCompanions();
   TabContent::ShowHide(isOn);
   if (isOn) Refresh();
 }

@@ -7,19 +7,24 @@
 #include "RealTables.h"
 #include "dialogs/growth/MasteryPop.h"
 #include "engine/ui/ui.h"
+#include "hud/UserUI.h"
 #include "network/records/LoginRecords.h"
 #include "tabs/EquipmentEnhance.h"
 #include "tabs/EquipmentItem.h"
 #include "tabs/EquipmentTampering.h"
 #include "tabs/EquipmentUpgrade.h"
+#include "tabs/HeroesItem.h"
 #include "tabs/InvenEquipmentInfo.h"
 #include "tabs/InvenTabContent.h"
 #include "tabs/PartyDetailHeroes.h"
 #include "tabs/PartyTabContent.h"
 #include "tabs/PartyTabHeroes.h"
 #include "tabs/RuneChanger.h"
+#include "tabs/RuneItem.h"
 #include "tabs/RuneTabContent.h"
 #include "tabs/ShopTabContent.h"
+#include "tabs/SkillItem.h"
+#include "tabs/SkillLevelUp.h"
 #include "tabs/SkillTabContent.h"
 #include "tabs/TabBtn.h"
 #include "tabs/TabUI.h"
@@ -184,22 +189,66 @@ TEST_F(TabsTest, ItemsAreWornFedEnhancedAndRerolled) {
   EXPECT_EQ(ItemWornAt(InvenSlotType::Acc1)->id, chosen[0]) << "they stay";
 }
 
+TEST_F(TabsTest, GainsAreSeenAtOnce) {
+  auto* bar = Template::Instantiate<UserUI>("UserUI", canvas->object);
+  data.user->coinN = 0;
+  auto& growth = *Open<UpgradeTabContent>(GameTab::UPGRADE).growthContent;
+  Frames(1);
+  EXPECT_FALSE(growth.items[0]->coinUpBtnObj->ActiveSelf());
+  data.AddCoin(1000, CurrencyLocation::MONSTER, true);
+  bar->CoinUpdated();
+  EXPECT_TRUE(growth.items[0]->coinUpBtnObj->ActiveSelf());
+
+  auto item = std::make_shared<EquipmentData>(stores.spec->GetEquipmentMetaData(11001));
+  data.AddEquipment(item, false, false, CurrencyLocation::MONSTER);
+  tabs->Refresh();
+  const auto& alarm = tabs->buttons[static_cast<size_t>(ToInt(GameTab::INVEN))]->alarmObj;
+  EXPECT_TRUE(alarm->ActiveSelf());
+  Open<InvenTabContent>(GameTab::INVEN);
+  tabs->OnClickTab(ToInt(GameTab::INVEN));
+  tabs->Refresh();
+  EXPECT_FALSE(alarm->ActiveSelf()) << "it was looked at";
+}
+
+TEST_F(TabsTest, FedPiecesCanBeTakenBackOneByOne) {
+  auto& inven = Open<InvenTabContent>(GameTab::INVEN);
+  const auto worn = ItemWornAt(InvenSlotType::Weapon);
+  for (int i = 0; i < 3; ++i) Add(worn->id);
+  data.user->eW = data.user->eWs = 0;
+  inven.ShowEquipments(InvenSlotType::Weapon);
+  inven.equipmentInfo->OnClickUpgradeItem();
+  auto& feeding = *inven.equipmentInfo->equipmentUpgrade;
+  feeding.Choose(0, 1);
+  feeding.Choose(0, 1);
+  feeding.targetItems[0]->OnClickItem();
+  const auto before = data.equipments.size();
+  feeding.OnClickLvUpItem();
+  EXPECT_EQ(data.equipments.size(), before - 1);
+}
+
 TEST_F(TabsTest, SkillsRunesAndCompanionsTakeTheirPlaces) {
   for (auto& skill : data.skills) skill->lv = std::max(skill->lv, 1);
   auto& skills = Open<SkillTabContent>(GameTab::SKILL);
   skills.SetSelectedItem(data.skills.back());
   for (int place = 0; place < 4; ++place) data.SetSkill(place, 0);
   skills.OnClickEquip();
-  EXPECT_EQ(data.GetCurrentSkill(0), data.skills.back()->id);
+  skills.slotSelectItems[2]->OnClickItem();
+  EXPECT_EQ(data.GetCurrentSkill(2), data.skills.back()->id);
   skills.OnClickUpgrade();
+  EXPECT_EQ(data.skills.back()->lv, 1) << "it is only looked at";
+  skills.skillLevelUp->OnClickUpgrade();
   EXPECT_EQ(data.skills.back()->lv, 2);
   skills.OnClickUnEquip();
-  EXPECT_EQ(data.GetCurrentSkill(0), 0);
+  EXPECT_EQ(data.GetCurrentSkill(2), 0);
 
   for (auto& rune : data.runes) rune->lv = 1;
   auto& runes = Open<RuneTabContent>(GameTab::RUNE);
-  runes.OnClickEquip();
-  EXPECT_NE(data.GetCurrentRune(0), 0);
+  for (int place : {0, 1}) {
+    runes.SetSelectedItem(data.runes.front());
+    runes.slotSelectItems[static_cast<size_t>(place)]->OnClickItem();
+  }
+  EXPECT_EQ(data.GetCurrentRune(0), 0) << "a rune has one place";
+  EXPECT_EQ(data.GetCurrentRune(1), data.runes.front()->id);
 
   auto& party = *Open<PartyTabContent>(GameTab::PARTY).heroesContent;
   const auto companion = data.Heroes().front();
@@ -209,7 +258,9 @@ TEST_F(TabsTest, SkillsRunesAndCompanionsTakeTheirPlaces) {
   party.OnClickGetHeroes();
   EXPECT_EQ(companion->enhance, 1);
   party.OnClickEquip();
-  EXPECT_TRUE(data.IsUsingHeroes(companion->id));
+  EXPECT_FALSE(data.IsUsingHeroes(companion->id)) << "the player chooses the place";
+  party.slotSelectItemList[1]->OnClickItem();
+  EXPECT_EQ(data.GetCurrentHeroes(1), companion->id);
   EXPECT_EQ(PartyDetailHeroes::PriceOf(9).amount, 200);
   EXPECT_EQ(PartyDetailHeroes::PriceOf(12).amount, 12000000);
 }
