@@ -2,7 +2,8 @@
 
 #include <glm/gtc/constants.hpp>
 
-#include "ingame/InGameManager.h"
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 
 void CameraManager::SetCameraObj(GameObject* camera, float multiple) {
   StopRoutine(shake);
@@ -23,7 +24,7 @@ void CameraManager::Shake(float amount, float duration) {
 Routine CameraManager::PlayShake(float strength, float duration) {
   isShaking = true;
   const auto paused = [] {
-    const auto* game = InGameManager::Instance();
+    const auto* game = Battle::Now();
     return game && game->isPause;
   };
   for (float timer = 0; timer <= duration && cameraTransform; timer += Clock::delta) {

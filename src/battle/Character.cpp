@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "battle/InGameAttached.h"
 #include "battle/InGameDamage.h"
 #include "battle/InGameHpBar.h"
@@ -13,8 +15,6 @@
 #include "engine/render/Rig.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/text/NumberUtil.h"
-#include "hud/GameUI.h"
-#include "ingame/InGameManager.h"
 #include "rules/GameManager.h"
 #include "skills/EffectTemplates.h"
 #include "skills/InGameSkillEffectHeal.h"
@@ -23,11 +23,6 @@ namespace {
 
 constexpr float kPushSeconds = 0.15f;
 constexpr float kTurnDegrees = 400;  // a second
-
-bool InForest() {
-  auto* game = InGameManager::Instance();
-  return game && game->gameType == GameType::Forest;
-}
 
 // Critically damped, never past the goal.
 float SmoothDamp(float from, float to, float& velocity, float smoothTime, float maxSpeed,
@@ -49,14 +44,14 @@ float SmoothDamp(float from, float to, float& velocity, float smoothTime, float 
 
 }  // namespace
 
-MapManager* CurrentMap() {
-  auto* game = InGameManager::Instance();
-  return game ? game->mapManager.get() : nullptr;
+BattleMap* CurrentMap() {
+  auto* game = Battle::Now();
+  return game ? game->Map() : nullptr;
 }
 
 glm::vec3 KeepInMap(glm::vec3 place, bool onGround) {
   auto* map = CurrentMap();
-  if (InForest()) return place;
+  if (Battle::IsMode(GameType::Forest)) return place;
   if (onGround) place.y = 0;
   if (!map) return place;
   place.x = std::clamp(place.x, map->minX, map->maxX);
@@ -368,7 +363,7 @@ bool Character::Hit(const DamagePtr& damageData, Force, float stunTime, bool, bo
   ShowDamage(damageData);
   record_->curHp -= hit.realDamage;
   if (record_->curHp > 0) return false;
-  if (!InForest()) record_->curHp = 0;
+  if (!Battle::IsMode(GameType::Forest)) record_->curHp = 0;
   Die();
   return true;
 }
@@ -412,24 +407,9 @@ void Character::ShowSpecialDamage(DamageType label) {
 }
 
 void Character::CheckDps(const DamageData& damageData, bool isDamageCheck) {
-  auto* screen = GameUI::Instance();
-  if (!screen || !screen->dpsUI || !screen->dpsUI->isRunning || !damageData.attacker) return;
-  auto& meter = *screen->dpsUI;
-  const BigInteger amount =
-      isDamageCheck ? damageData.realDamage : std::min(damageData.realDamage, record_->curHp);
-  switch (damageData.attacker->GetCharacterType()) {
-    case CharacterType::HEROES:
-      meter.AccHeroesDamage(damageData.attacker->GetMetaDataIndex(), amount);
-      break;
-    case CharacterType::HERO:
-      meter.AccHeroDamage(amount);
-      break;
-    case CharacterType::SPIRIT_SPRING:
-      meter.AccSpiritSpringDamage(amount);
-      break;
-    default:
-      break;
-  }
+  if (!damageData.attacker || Battle::Dealt.Empty()) return;
+  Battle::Dealt(damageData, isDamageCheck ? damageData.realDamage
+                                          : std::min(damageData.realDamage, record_->curHp));
 }
 
 void Character::ChangeBodyColor(Color color, float duration) {

@@ -195,9 +195,8 @@ class Character : public PoolObject, public FighterEvents {
 glm::vec3 KeepInMap(glm::vec3 place, bool onGround);
 
 // The battle's controller and map; null outside of one.
-class InGameManager;
-class MapManager;
-MapManager* CurrentMap();
+class BattleMap;
+BattleMap* CurrentMap();
 
 // Toward `to` by at most `step`, without going past it.
 inline glm::vec3 MoveTowards(const glm::vec3& from, const glm::vec3& to, float step) {

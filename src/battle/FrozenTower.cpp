@@ -2,11 +2,12 @@
 
 #include <algorithm>
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "battle/CameraManager.h"
 #include "battle/InGameHpBar.h"
 #include "engine/render/ParticleSystem.h"
 #include "foundation/core/SoundManager.h"
-#include "ingame/InGameManager.h"
 #include "rules/StatCalculator.h"
 
 float FrozenTower::FullHp() const {
@@ -27,7 +28,7 @@ void FrozenTower::UpgradeTowerHp() {
 }
 
 bool FrozenTower::Hit(const DamagePtr& damageData, Force, float, bool, bool, bool, bool) {
-  if (const auto* game = InGameManager::Instance(); game && game->noHit) return false;
+  if (const auto* game = Battle::Now(); game && game->noHit) return false;
   currentTowerHp = std::max(0.0f, currentTowerHp - damageData->damage.convert_to<float>());
   if (auto* camera = CameraManager::Instance()) camera->Shake(4, 0.25f);
   if (hitFx) ParticleSystem::PlayAll(hitFx.get());

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "battle/CameraManager.h"
 #include "battle/CharacterPartsController.h"
 #include "battle/HeroPartner.h"
@@ -18,8 +20,6 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/NumberUtil.h"
-#include "hud/GameUI.h"
-#include "ingame/InGameManager.h"
 #include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
 #include "skills/InGameSkillEffect.h"
@@ -51,7 +51,7 @@ void Hero::FillRecord(HeroData& data) const {
 }
 
 void Hero::InitHeroData(std::shared_ptr<HeroData> data, bool isSwitched) {
-  const auto* game = InGameManager::Instance();
+  const auto* game = Battle::Now();
   if (auto* player = DataManager::Instance(); player && !(game && game->gameType == GameType::PVP))
     player->RefreshStatusData();
   isSwitchedSkin = isSwitched;
@@ -147,6 +147,7 @@ void Hero::LateTick() {
   heroData->curMana =
       std::min(heroData->maxMana, heroData->curMana + Clock::delta * float(heroData->manaHeal));
   if (normalUniqueRuneTime > 0) normalUniqueRuneTime -= Clock::delta;
+  if (Battle::PlayersHero() == this) TickSkills();
 }
 
 void Hero::LateTickUnhurt() {
@@ -155,7 +156,7 @@ void Hero::LateTickUnhurt() {
 }
 
 bool Hero::FindTarget() {
-  auto* game = InGameManager::Instance();
+  auto* game = Battle::Now();
   target = game ? game->FindTarget(object) : nullptr;
   if (auto* monster = dynamic_cast<Monster*>(target.get())) monster->IsPlayerTarget = true;
   return bool(target);
@@ -191,7 +192,7 @@ Routine Hero::PlayRun() {
 void Hero::AttackProgress(bool isKick) {
   if (!target || !heroData || GetTargetDistance() > attackRange + target->characterRange) return;
   auto* player = DataManager::Instance();
-  auto* game = InGameManager::Instance();
+  auto* game = Battle::Now();
   if (player && normalUniqueRuneTime > 0) {
     const float share =
         NumberUtil::RoundFloat(player->GetRuneStatByID(RuneID::skill_normal_bloodsucking), 2);
@@ -222,7 +223,7 @@ void Hero::AttackProgress(bool isKick) {
 
 bool Hero::Hit(const DamagePtr& damageData, Force force, float stunTime, bool isAnimate, bool,
                bool isTrueDamage, bool isFrozen) {
-  auto* game = InGameManager::Instance();
+  auto* game = Battle::Now();
   if (isShowing || state == CharacterState::DEAD || !heroData || (game && game->noHit))
     return false;
   auto* player = DataManager::Instance();
@@ -280,7 +281,7 @@ bool Hero::Hit(const DamagePtr& damageData, Force force, float stunTime, bool is
     damage = NumberUtil::BigIntMultiply(damage, Quarnel::Utils::RoundDouble(1 - reduced, 2));
   }
   hit.realDamage = std::max(BigInteger(1), damage);
-  if (auto* skills = SkillUI::Instance()) skills->ShowHpFx();
+  Battle::HeroHurt();
   ShowDamage(damageData);
 
   if (auto* map = CurrentMap(); map && map->isPvp) {
@@ -302,7 +303,7 @@ void Hero::Die() {
   Character::Die();
   if (hpBar) hpBar->object->SetActive(false);
   StartRoutine(PlayDie());
-  if (auto* game = InGameManager::Instance()) game->OnPlayerDie(whoKillMe);
+  if (auto* game = Battle::Now()) game->OnPlayerDie(whoKillMe);
   if (auto* player = DataManager::Instance(); player && player->time) player->ResetCoinReward();
 }
 
@@ -314,19 +315,14 @@ Routine Hero::PlayDie() {
   co_await WaitSeconds{0.2};
   const auto ready = [this] { return MapReady(); };
   co_await WaitUntil(ready);
-  auto* game = InGameManager::Instance();
+  auto* game = Battle::Now();
   if (!game || game->gameType != GameType::Stage) co_return;  // the mode's map ends the run
-  const auto* player = DataManager::Instance();
-  if (auto* screen = GameUI::Instance();
-      screen && player && player->user && player->user->currentStage >= player->user->bestStage)
-    screen->ActiveBossAutoBtn(Preference::LoadPreference(Pref::AUTO_BOSS, true) &&
-                              Preference::LoadPreference(Pref::AUTO_BOSS_RETRY, true));
   game->MoveToLastStage();
 }
 
 Routine Hero::PlayShow(bool isInvincible) {
   co_await FadeIn(0.5f);
-  if (auto* game = InGameManager::Instance(); isInvincible && game && game->hero)
+  if (auto* game = Battle::Now(); isInvincible && game && game->hero)
     game->hero->ActionSkill(10302, true);
   isShowing = false;
 }

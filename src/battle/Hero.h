@@ -28,6 +28,11 @@ class Hero : public Character {
   virtual bool ActionSkill(int skillID, bool isFree,
                            std::function<void(InGameSkillEffect*)> finishCallback = {});
 
+  // What the player casts, by hand or by itself: costs mana and cools down.
+  bool CastSkill(const std::shared_ptr<SkillData>& skill);
+  bool IsReady(const SkillData& skill) const;  // cooled down and affordable
+  static void ResetCoolDown(int skillID);      // nearly ready
+
   Routine Arrive(bool isInvincible);
   void SetReady();
   void ForceDisable();
@@ -101,10 +106,13 @@ class Hero : public Character {
   void LateTickUnhurt();                  // of those that take no damage: nothing heals
 
  private:
+  void TickSkills();
   void AttackProgress(bool isKick);
   void DashStep();
   void CastDarkShadow(int index);
   Routine PlayHolyArrow(std::shared_ptr<SkillData> skill);
   bool Cast(const std::function<void(InGameSkillEffect*)>& finishCallback);
   Heroes* PlaceHeroes(const std::shared_ptr<HeroesData>& record, int spread, bool onHero);
+
+  float autoCastDelay = 0;  // until the next automatic cast may be tried
 };

@@ -3,22 +3,17 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "battle/Hero.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "foundation/settings/Preference.h"
-#include "hud/GameUI.h"
-#include "ingame/InGameManager.h"
 #include "rules/MissionManager.h"
 
 namespace {
 
 constexpr float kLeastZoom = 15, kMostZoom = 40;
-
-bool IsMode(GameType type) {
-  const auto* game = InGameManager::Instance();
-  return game && game->gameType == type;
-}
 
 // Critically damped: as fast as `seconds` allow, without swinging.
 glm::vec3 SmoothDamp(const glm::vec3& from, const glm::vec3& to, glm::vec3& velocity, float seconds,
@@ -64,7 +59,7 @@ void HeroFollower::OnDestroy() { std::erase(followers, this); }
 void HeroFollower::Start() { InitFov(); }
 
 void HeroFollower::Init() {
-  if (IsMode(GameType::PVP)) return;
+  if (Battle::IsMode(GameType::PVP)) return;
   for (auto* follower : followers) follower->FitToHero();
 }
 void HeroFollower::ForcedMove(const glm::vec3& position) {
@@ -78,7 +73,7 @@ void HeroFollower::SetPositionAll(FollowPosition pos) {
 }
 
 Character* HeroFollower::hero() const {
-  const auto* game = InGameManager::Instance();
+  const auto* game = Battle::Now();
   return game && game->hero && game->hero->GetFollowingTransform() ? game->hero.get() : nullptr;
 }
 
@@ -123,7 +118,7 @@ void HeroFollower::SetPvpCameraSetting(float speed, const glm::quat& rotation,
 }
 
 void HeroFollower::InitFov() {
-  if (IsMode(GameType::PVP)) return;
+  if (Battle::IsMode(GameType::PVP)) return;
   const float fov = Preference::LoadPreference(Pref::FOV, DefaultPOV);
   for (auto& camera : cams)
     if (camera) camera->fieldOfView = fov;
@@ -150,14 +145,14 @@ void HeroFollower::HandleZoom() {
 }
 
 void HeroFollower::ZoomCamera(float by, float speed) {
-  if (by == 0 || IsMode(GameType::PVP)) return;
+  if (by == 0 || Battle::IsMode(GameType::PVP)) return;
   for (auto& camera : cams)
     if (camera)
       camera->fieldOfView = std::clamp(camera->fieldOfView - by * speed, kLeastZoom, kMostZoom);
-  const auto* game = InGameManager::Instance();
-  const MapManager* map = game ? game->mapManager.get() : nullptr;
-  if ((IsMode(GameType::Frozen) || IsMode(GameType::Spring)) && map && map->cameraZoomTransform &&
-      map->mapCamera) {
+  const auto* game = Battle::Now();
+  const BattleMap* map = game ? game->Map() : nullptr;
+  if ((Battle::IsMode(GameType::Frozen) || Battle::IsMode(GameType::Spring)) && map &&
+      map->cameraZoomTransform && map->mapCamera) {
     const glm::vec3 way = map->cameraZoomTransform->Position() - map->mapCamera->object->Position();
     rootCameraMagnitute = std::clamp(rootCameraMagnitute + by * speed * 0.5f, 0.0f, contentMaxZoom);
     map->cameraZoomTransform->SetPosition(Unit(way) * rootCameraMagnitute);
@@ -168,7 +163,7 @@ void HeroFollower::ZoomCamera(float by, float speed) {
     if (fPos == FollowPosition::TOP) Tilt(fov * 0.25f);
   }
   MissionManager::ReportMission(GuideMissionType::PINCH_ZOOM, 1);
-  if (auto* ui = GameUI::Instance()) ui->OnOffPinchZoomGuide(false);
+  Zoomed();
 }
 
 void HeroFollower::LateTick() {
@@ -181,7 +176,7 @@ void HeroFollower::LateTick() {
   }
   object->SetPosition(
       SmoothDamp(object->Position(), goal, velocity, Clock::delta, maxSmoothSpeed, Clock::delta));
-  if (IsMode(GameType::PVP))
+  if (Battle::IsMode(GameType::PVP))
     object->SetRotation(
         glm::slerp(object->Rotation(), targetRotation, std::min(1.0f, Clock::delta)));
 }

@@ -25,6 +25,8 @@ class HeroFollower : public Component {
   static GameObject* MakeCamera(const char* name, GameObject* parent, float distance, float pitch,
                                 float yaw = 0);
 
+  static inline Event<> Zoomed;  // by the player
+
   // Of all followers.
   static void Init();  // to the hero at once, except in a duel
   static void ForcedMove(const glm::vec3& position);

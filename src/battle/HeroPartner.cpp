@@ -1,8 +1,9 @@
 #include "battle/HeroPartner.h"
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "data/spec/NumberConst.h"
 #include "foundation/text/NumberUtil.h"
-#include "ingame/InGameManager.h"
 #include "skills/EffectTemplates.h"
 
 void HeroPartner::InitHeroData(std::shared_ptr<HeroData>, bool isSwitched) {
@@ -30,7 +31,7 @@ void HeroPartner::StartProgress() {
 }
 
 bool HeroPartner::FindTarget() {
-  auto* game = InGameManager::Instance();
+  auto* game = Battle::Now();
   target = game ? game->FindRandomTarget() : nullptr;
   return bool(target);
 }

@@ -1,10 +1,10 @@
 #include <algorithm>
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "battle/Fighters.h"
 #include "battle/Heroes.h"
 #include "data/records/HeroesData.h"
-#include "hud/GameUI.h"
-#include "ingame/InGameManager.h"
 #include "rules/store/DataManager.h"
 
 namespace {
@@ -24,7 +24,7 @@ std::shared_ptr<HeroesData> Owned(int id) {
 }
 
 std::shared_ptr<HeroesData> FrozenFriend() {
-  const auto* game = InGameManager::Instance();
+  const auto* game = Battle::Now();
   return game && game->gameType == GameType::Frozen ? game->FrozenFriendHero : nullptr;
 }
 
@@ -49,7 +49,7 @@ void Hero::InstantiateHeroes() {
   for (auto& companion : heroesList)
     if (companion) Destroy(companion->object);
   heroesList.clear();
-  const auto* game = InGameManager::Instance();
+  const auto* game = Battle::Now();
   const bool onHero = game && game->gameType == GameType::Training;
   for (int id : player->GetCurrentHeroesList())
     if (id != 0)
@@ -86,9 +86,7 @@ void Hero::ChangeHeroes() {
   if (lent && std::none_of(heroesList.begin(), heroesList.end(),
                            [&](auto& companion) { return companion->heroesData == lent; }))
     PlaceHeroes(lent, 3, false);
-  if (auto* screen = GameUI::Instance();
-      changed && screen && screen->dpsUI && screen->dpsUI->isRunning)
-    screen->dpsUI->Reset();
+  if (changed) Battle::PartyChanged();
 }
 
 void Hero::RefreshHeroesStat() {

@@ -1,14 +1,71 @@
 #include <algorithm>
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "battle/Hero.h"
 #include "battle/HeroPartner.h"
 #include "battle/SkillPlacement.h"
 #include "data/records/SkillData.h"
-#include "hud/GameUI.h"
-#include "ingame/InGameManager.h"
+#include "data/spec/NumberConst.h"
+#include "rules/QuestManager.h"
 #include "rules/store/DataManager.h"
 #include "skills/EffectTemplates.h"
 #include "skills/InGameSkillEffect.h"
+
+namespace {
+
+constexpr float kAfterReset = 0.4f;  // seconds
+
+// What stands in a place of the current preset.
+std::shared_ptr<SkillData> SkillAt(int place) {
+  const auto& player = *DataManager::Instance();
+  const int id = player.GetCurrentSkill(place);
+  const auto found = std::find_if(player.skills.begin(), player.skills.end(),
+                                  [id](auto& owned) { return owned->id == id; });
+  return id == 0 || found == player.skills.end() ? nullptr : *found;
+}
+
+}  // namespace
+
+void Hero::TickSkills() {
+  const auto* player = DataManager::Instance();
+  auto* fight = Battle::Now();
+  if (!player || !player->hero || !fight) return;
+  for (int place = 0; place < 4; ++place)
+    if (const auto skill = SkillAt(place))
+      skill->Cool = std::max(skill->Cool - Clock::smoothDelta, 0.0f);
+  if (!CanAttack() || IsPlayingSkill) return;
+  if (autoCastDelay > 0) {
+    autoCastDelay -= Clock::smoothDelta;
+    return;
+  }
+  if (IsStun()) return;
+  for (int place = 0; place < 4; ++place) {
+    const auto skill = fight->autoSkills[size_t(place)] ? SkillAt(place) : nullptr;
+    if (!skill || !IsReady(*skill)) continue;
+    if (CastSkill(skill)) autoCastDelay = NumberConst::CHECK_AUTO_SKILL_DELAY_TIME;
+    return;
+  }
+}
+
+bool Hero::IsReady(const SkillData& skill) const {
+  return skill.Cool == 0 && Mana() >= skill.metaData->mana;
+}
+
+bool Hero::CastSkill(const std::shared_ptr<SkillData>& skill) {
+  if (!IsReady(*skill) || !ActionSkill(skill->id, false)) return false;
+  const auto* player = DataManager::Instance();
+  QuestManager::ReportQuest(QuestID::USE_SKILL, 1, false, true);
+  skill->Cool = skill->metaData->cool * player->GetCooldownBuffBySkillID(skill);
+  if (player->GetSkillResetRate() > Random::Value()) ResetCoolDown(skill->id);
+  Battle::SkillCast(skill->id);
+  return true;
+}
+
+void Hero::ResetCoolDown(int skillID) {
+  for (int place = 0; place < 4; ++place)
+    if (const auto skill = SkillAt(place); skill && skill->id == skillID) skill->Cool = kAfterReset;
+}
 
 bool Hero::ActionSkill(int skillID, bool isFree,
                        std::function<void(InGameSkillEffect*)> finishCallback) {
@@ -41,7 +98,7 @@ bool Hero::ActionSkill(int skillID, bool isFree,
     if (heroData->curMana < float((*found)->metaData->mana)) return false;
     heroData->curMana -=
         float(DataManager::GetSkillMana(*found, player->GetRuneStatByID(RuneID::all_manaDecrease)));
-    if (auto* bar = SkillUI::Instance()) bar->ShowMpFx();
+    Battle::ManaSpent();
   }
   currentSkillData = *found;
   const auto clones = shadowHeros;  // a clone's cast may end and change the list
@@ -95,7 +152,7 @@ bool Hero::Cast(const std::function<void(InGameSkillEffect*)>& finishCallback) {
                         {this, target.get(),
                          [](RuneID rune) { return DataManager::Instance()->GetRuneStatByID(rune); },
                          [this]() -> Character* {
-                           auto* game = InGameManager::Instance();
+                           auto* game = Battle::Now();
                            // A rival's companion goes for the player.
                            if (GetCharacterType() == CharacterType::OTHER_HEROES)
                              return game->hero.get();
@@ -135,8 +192,7 @@ void Hero::DashStep() {
   const auto skill = static_cast<SkillID>(currentSkillData->id);
   if (skill != SkillID::Stomp && skill != SkillID::Lightening) return;
   if (!target) {
-    if (skill == SkillID::Lightening)
-      if (auto* bar = SkillUI::Instance()) bar->ResetCoolDownBySkillID(currentSkillData->id);
+    if (skill == SkillID::Lightening) ResetCoolDown(currentSkillData->id);
     EndRun();
     currentSkillData = nullptr;
     return;

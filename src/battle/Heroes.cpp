@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <limits>
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "battle/HeroesProjectile.h"
 #include "battle/InGameAttached.h"
 #include "battle/Monster.h"
@@ -13,7 +15,6 @@
 #include "engine/render/ParticleSystem.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/text/NumberUtil.h"
-#include "ingame/InGameManager.h"
 #include "rules/QuestManager.h"
 #include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
@@ -161,7 +162,7 @@ void Heroes::Tick() {
   if (!body || !MapReady() || isForceMove || isKnockbackLock || isUI || isShowing || !heroData)
     return;
   HandleAutoSKill();
-  const auto* game = InGameManager::Instance();
+  const auto* game = Battle::Now();
   AdditionalForestSpeedMulti = game->gameType == GameType::Forest && owner
                                    ? std::max(0.0f, (owner->Position().x + 40 - Position().x) / 20)
                                    : 1;
@@ -184,7 +185,7 @@ float Heroes::StepLength() const {
 }
 
 bool Heroes::FindTarget() {
-  auto* game = InGameManager::Instance();
+  auto* game = Battle::Now();
   if (!game)
     target = nullptr;
   else if (monsterHero || monsterOwner)
@@ -270,7 +271,7 @@ Routine Heroes::PlayFrozen(float stunTime) {
 
 void Heroes::OnDestroy() {
   Hero::OnDestroy();
-  auto* game = InGameManager::Instance();
+  auto* game = Battle::Now();
   // At a restart the tables, and with them the row, may be gone before the fighters.
   const bool hasRow = SpecDataManager::Instance() && heroesData && heroesData->metaData;
   if (game && hasRow && heroesData->metaData->skill_id == HeroesSkillID::skill_hell)

@@ -2,12 +2,12 @@
 #include <cmath>
 #include <limits>
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "battle/Heroes.h"
 #include "data/records/HeroesData.h"
 #include "data/spec/NumberConst.h"
 #include "foundation/core/SoundManager.h"
-#include "hud/GameUI.h"
-#include "ingame/InGameManager.h"
 #include "skills/EffectTemplates.h"
 #include "skills/InGameSkillEffectHeroesGuanyu.h"
 
@@ -33,7 +33,7 @@ void Heroes::HandleAutoSKill() {
   checkDelay = NumberConst::CHECK_AUTO_SKILL_DELAY_TIME;
   if (heroesData->Cool > 0) return;
   heroesData->Cool = row.skill_cd;
-  if (auto* screen = GameUI::Instance()) screen->ActionPartyUIParticle(row.id);
+  Battle::CompanionCast(row.id);
   const bool wasRunning = state == CharacterState::RUN;
   StopAllActions();
   if (row.skill_id != HeroesSkillID::skill_defenseAtk) {

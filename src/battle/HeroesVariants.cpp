@@ -2,14 +2,15 @@
 
 #include <algorithm>
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "data/records/HeroesData.h"
-#include "ingame/InGameManager.h"
 #include "rules/QuestManager.h"
 #include "rules/StatCalculator.h"
 #include "skills/InGameSkillEffectHeroes.h"
 
 void HeroesMonkeyKing::OnAttackHit() {
-  auto* game = InGameManager::Instance();
+  auto* game = Battle::Now();
   if (!target || !game) return;
   const auto roll = [this] {
     return StatCalculator::GetHeroesSkillDamageData(this, *heroData, *heroesData,

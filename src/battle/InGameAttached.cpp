@@ -2,14 +2,15 @@
 
 #include <algorithm>
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "battle/HeroPartner.h"
 #include "battle/Heroes.h"
 #include "data/records/SkillData.h"
 #include "engine/render/ParticleSystem.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/NumberUtil.h"
-#include "hud/GameUI.h"
-#include "ingame/InGameManager.h"
+#include "rules/StatCalculator.h"
 #include "skills/EffectTemplates.h"
 #include "skills/InGameSkillEffect.h"
 
@@ -94,11 +95,11 @@ void InGameAttachedCurse::Tick() {
 
 void InGameAttachedCurse::RaiseSkull() {
   isSpawned = true;
-  auto* game = InGameManager::Instance();
-  if (!game || !game->hero || !game->mapManager) return;
+  auto* game = Battle::Now();
+  if (!game || !game->hero || !game->Map()) return;
   auto* skull = CreateEffect<InGameSkillEffect>("InGame/SkillEffect/Skill_10201_c_Skull",
-                                                game->mapManager->SpawnTransform(),
-                                                object->Position(), object->Rotation());
+                                                game->Map()->SpawnTransform(), object->Position(),
+                                                object->Rotation());
   if (!skull) return;
   skull->Init(false, game->hero.get(), nullptr, game->hero->heroData, skillData);
   skull->object->SetPosition(skull->object->Position() +
@@ -170,14 +171,14 @@ void InGameSkillEffectShield::Init(bool follow, Character* carrier,
   raised_ = carrier->GetCharacterData();
   additionalDefense = NumberUtil::BigIntMultiply(raised_->def, skillData->ColDamageRate());
   raised_->additionalDefenseBuff += additionalDefense;
-  if (auto* screen = GameUI::Instance()) screen->UpdateInvenStat();
+  StatCalculator::Changed();
 }
 
 void InGameSkillEffectShield::Release() {
   if (!raised_) return;
   raised_->additionalDefenseBuff -= additionalDefense;
   raised_ = nullptr;
-  if (auto* screen = GameUI::Instance()) screen->UpdateInvenStat();
+  StatCalculator::Changed();
 }
 
 void InGameSkillEffectShield::Tick() {

@@ -2,30 +2,26 @@
 
 #include <algorithm>
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "battle/Hero.h"
 #include "battle/InGameHpBar.h"
 #include "engine/math/Rotation.h"
 #include "engine/render/ParticleSystem.h"
 #include "foundation/core/SoundManager.h"
-#include "ingame/InGameManager.h"
 #include "rules/StatCalculator.h"
 #include "skills/EffectTemplates.h"
 #include "skills/Projectile.h"
 
 namespace {
 
-Hero* MainHero() {
-  auto* game = InGameManager::Instance();
-  return game ? game->hero.get() : nullptr;
-}
-
 GameType Mode() {
-  auto* game = InGameManager::Instance();
+  auto* game = Battle::Now();
   return game ? game->gameType : GameType::Stage;
 }
 
 float SlowRate() {
-  auto* game = InGameManager::Instance();
+  auto* game = Battle::Now();
   return game ? game->hellSlowRate : 1;
 }
 
@@ -61,7 +57,7 @@ void Monster::InitData(std::shared_ptr<MonsterData> monsterData, Force spawnPosi
   data->curHp = data->maxHp;
   data->range = attackRange;
   spawnPos = spawnPosition;
-  target = MainHero();
+  target = Battle::PlayersHero();
   if (hpBar) hpBar->object->SetActive(true);
   if (spawnPos) object->SetPosition(*spawnPos);
   if (hpBar)
@@ -76,7 +72,9 @@ Routine Monster::StartUp() {
   if (hpBar) hpBar->object->SetActive(false);
   co_await Character::StartUp();
   if (Mode() != GameType::Raid && Mode() != GameType::Forest) {
-    const auto heroIsThere = [] { return MainHero() && !MainHero()->isShowing; };
+    const auto heroIsThere = [] {
+      return Battle::PlayersHero() && !Battle::PlayersHero()->isShowing;
+    };
     co_await WaitUntil(heroIsThere);
   }
   if (body) body->SetActive(true);
@@ -85,7 +83,8 @@ Routine Monster::StartUp() {
 
 void Monster::StartProgress() {
   isShowing = Mode() != GameType::Forest;
-  if (Hero* hero = MainHero(); hero && GetCharacterType() != CharacterType::MONSTER_SPRING)
+  if (Hero* hero = Battle::PlayersHero();
+      hero && GetCharacterType() != CharacterType::MONSTER_SPRING)
     FaceAtOnce(hero->Position());
   auto* map = CurrentMap();
   if (spawnPos)
@@ -104,12 +103,12 @@ Routine Monster::PlayShow() {
 }
 
 bool Monster::FindTarget() {
-  const Hero* hero = MainHero();
+  const Hero* hero = Battle::PlayersHero();
   return hero && hero->state != CharacterState::DEAD;
 }
 
 void Monster::Tick() {
-  Hero* hero = MainHero();
+  Hero* hero = Battle::PlayersHero();
   if (!target) {
     if (Mode() != GameType::Frozen)
       target = hero;
@@ -171,7 +170,7 @@ void Monster::OnAttackSkill() {
 
 bool Monster::Hit(const DamagePtr& damageData, Force force, float stunTime, bool isAnimate,
                   bool isPercent, bool isTrueDamage, bool) {
-  const Hero* hero = MainHero();
+  const Hero* hero = Battle::PlayersHero();
   if ((hero && hero->state == CharacterState::DEAD) || HasDied()) return false;
   PlaySound(HitSound(*damageData));
   if (data && data->immuneSturn && stunTime > 0) {
@@ -200,9 +199,9 @@ Routine Monster::PlayKnockback() {
 void Monster::Die() {
   if (HasDied()) return;
   Character::Die();
-  if (Hero* hero = MainHero(); hero && IsPlayerTarget) hero->CleanTarget();
+  if (Hero* hero = Battle::PlayersHero(); hero && IsPlayerTarget) hero->CleanTarget();
   if (hpBar) hpBar->object->SetActive(false);
-  if (auto* game = InGameManager::Instance()) game->KilledMonster(this);
+  if (auto* game = Battle::Now()) game->KilledMonster(this);
   StopAllRoutines();
   if (object->Active()) StartRoutine(PlayDie());
 }
@@ -215,7 +214,7 @@ Routine Monster::PlayDie() {
   }
   StartRoutine(FadeOut(0.3f, 1));
   if (animController) co_await animController->PlayAnim(AnimState::DEAD, 1);
-  if (auto* game = InGameManager::Instance()) game->RemoveMonster(this);
+  if (auto* game = Battle::Now()) game->RemoveMonster(this);
   if (isBoss) co_await WaitSeconds{3};
   if (useObjectPool)
     ReturnObject();
@@ -237,7 +236,7 @@ void Monster::CharactersKnockback(const std::vector<Ref<Character>>& characters)
 }
 
 bool TrainingMonster::Hit(const DamagePtr& damageData, Force, float, bool, bool, bool, bool) {
-  const auto* game = InGameManager::Instance();
+  const auto* game = Battle::Now();
   if ((game && game->noHit) || !data) return false;
   FlashHit();
   StartRoutine(animController->PlayAnim(AnimState::TAKE_DAMAGE, 2));

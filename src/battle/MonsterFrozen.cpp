@@ -2,10 +2,11 @@
 
 #include <algorithm>
 
-#include "ingame/InGameManager.h"
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 
 void MonsterFrozen::Tick() {
-  const auto* game = InGameManager::Instance();
+  const auto* game = Battle::Now();
   target = game ? game->frozenTower : Ref<Character>();
   if (target) Monster::Tick();
 }
@@ -20,6 +21,6 @@ Character::DamagePtr MonsterFrozen::RollHit() {
 Routine MonsterFrozen::PlayDie() {
   StartRoutine(FadeOut(0.3f, 1));
   if (animController) co_await animController->PlayAnim(AnimState::DEAD, 1);
-  if (auto* game = InGameManager::Instance()) game->RemoveMonster(this);
+  if (auto* game = Battle::Now()) game->RemoveMonster(this);
   Destroy(object);
 }

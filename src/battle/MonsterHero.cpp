@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "battle/CameraManager.h"
 #include "battle/CharacterPartsController.h"
 #include "battle/Fighters.h"
@@ -16,8 +18,6 @@
 #include "engine/math/Rotation.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/NumberUtil.h"
-#include "hud/GameUI.h"
-#include "ingame/InGameManager.h"
 #include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
 #include "skills/EffectTemplates.h"
@@ -37,7 +37,7 @@ void MonsterHero::InitHeroData(std::shared_ptr<RemoteHeroData> snapshot) {
   remoteHeroData = std::move(snapshot);
   const RemoteHeroData& r = *remoteHeroData;
   const auto* player = DataManager::Instance();
-  const auto* game = InGameManager::Instance();
+  const auto* game = Battle::Now();
   auto record = std::make_shared<HeroData>();
   record->cType = CharacterType::HERO_PVP;
   // Measured by the player's own strength, so that a duel lasts.
@@ -66,10 +66,7 @@ void MonsterHero::InitHeroData(std::shared_ptr<RemoteHeroData> snapshot) {
 }
 
 float MonsterHero::GetRuneStatByID(int id) const {
-  if (remoteHeroData)
-    for (auto& rune : remoteHeroData->runes)
-      if (rune && rune->id == id) return rune->DamageRate();
-  return 0;
+  return remoteHeroData ? remoteHeroData->GetRuneStatByID(id) : 0;
 }
 
 int MonsterHero::Mana() const { return heroData ? int(std::floor(heroData->curMana)) : 0; }
@@ -206,7 +203,7 @@ Routine MonsterHero::PlayDie() {
   StartRoutine(animController->PlayAnim(AnimState::DEAD, 1));
   co_await FadeOut(0.5f, 0.5f);
   co_await WaitSeconds{0.2};
-  if (auto* game = InGameManager::Instance()) game->MoveToLastStage();
+  if (auto* game = Battle::Now()) game->MoveToLastStage();
 }
 
 void MonsterHero::OnDestroy() {
@@ -295,7 +292,7 @@ void MonsterHero::Cast() {
     default:
       PlaceSkillEffects(
           skill, {this, target.get(), [this](RuneID rune) { return GetRuneStatByID(ToInt(rune)); },
-                  []() -> Character* { return InGameManager::Instance()->hero.get(); },
+                  []() -> Character* { return Battle::Now()->hero.get(); },
                   [this](auto& place, auto& rotation, bool isFollow, Character* at) {
                     return CreateSkillEffect(place, rotation, isFollow, at);
                   }});

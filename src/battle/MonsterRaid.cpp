@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "battle/Hero.h"
 #include "battle/InGameAttached.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/NumberUtil.h"
-#include "ingame/InGameManager.h"
 #include "rules/StatCalculator.h"
 
 namespace {
@@ -54,7 +55,7 @@ const RaidStyle& MonsterRaidGold::GetStyle() const {
 int MonsterRaid::RandomAttackState() { return Random::Range(0, 5); }
 
 void MonsterRaid::Tick() {
-  const auto* game = InGameManager::Instance();
+  const auto* game = Battle::Now();
   if (!target && game && game->gameType != GameType::Frozen) target = game->hero.get();
   Character::Tick();
 }
@@ -100,7 +101,7 @@ void MonsterRaid::Strike(const RaidBlow& blow) {
 
 void MonsterRaid::FreezeAll() {
   for (Character* character :
-       InGameManager::Instance()->FindSceneCharactersAll(GetCharacterType(), kFreezeRange))
+       Battle::Now()->FindSceneCharactersAll(GetCharacterType(), kFreezeRange))
     if (character != this) character->Frozen(kFreezeSeconds);
 }
 
@@ -116,8 +117,7 @@ void MonsterRaid::Poison() {
 }
 
 void MonsterRaid::OnKnockback() {
-  const auto found =
-      InGameManager::Instance()->FindSceneCharactersAll(GetCharacterType(), knockbackRanage);
+  const auto found = Battle::Now()->FindSceneCharactersAll(GetCharacterType(), knockbackRanage);
   CharactersKnockback({found.begin(), found.end()});
 }
 

@@ -2,11 +2,12 @@
 
 #include <algorithm>
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "battle/Hero.h"
 #include "battle/InGameHpBar.h"
 #include "engine/render/ParticleSystem.h"
 #include "foundation/core/SoundManager.h"
-#include "ingame/InGameManager.h"
 #include "rules/StatCalculator.h"
 
 void MonsterSpring::InitDie() {
@@ -34,7 +35,7 @@ Routine MonsterSpring::PlayRebirth() {
 }
 
 bool MonsterSpring::Hit(const DamagePtr& damageData, Force, float, bool, bool, bool, bool) {
-  const auto* game = InGameManager::Instance();
+  const auto* game = Battle::Now();
   if (!data || HasDied() || !damageData->attacker || (game && game->noHit)) return false;
   FlashHit();
   StartRoutine(PlayHit());
@@ -64,7 +65,7 @@ Routine MonsterSpring::PlayHit() {
 void MonsterSpring::Die() {
   if (HasDied()) return;
   state = CharacterState::DEAD;
-  auto* game = InGameManager::Instance();
+  auto* game = Battle::Now();
   if (IsPlayerTarget && game && game->hero) game->hero->CleanTarget();
   if (hpBar) hpBar->object->SetActive(false);
   StopAllRoutines();

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "ingame/InGameManager.h"
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "rules/StatCalculator.h"
 
 namespace {
@@ -40,7 +41,7 @@ Routine SpiritCharacterSpring::StartUp() {
 }
 
 bool SpiritCharacterSpring::FindTarget() {
-  const auto* game = InGameManager::Instance();
+  const auto* game = Battle::Now();
   target = game ? game->FindTarget(object) : nullptr;
   return bool(target);
 }

@@ -99,6 +99,7 @@ void SaveForGood() {
 
 void Game::Start(const std::string& serverUrl) {
   NetworkManager::host = serverUrl.substr(0, serverUrl.find_last_not_of('/') + 1);
+  AssetBundleManager::url = NetworkManager::GetAssetBundleUrl();
   App::onQuit.Add(SaveForGood);
   Text::resolve = [](const std::string& id) {
     return LanguageManager::GetText(std::atoi(id.c_str()));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/Character.h"
 #include "data/ImageManager.h"
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
@@ -72,6 +73,25 @@ void DpsItem::UpdateData(const BigInteger& totalDamage, int tickCount) {
 void DpsItem::Tick() {
   slider->value =
       SmoothDamp(slider->value, std::min(rate * 2, 1.0f), velocity, Clock::delta, kBarSpeed);
+}
+
+void DpsUI::Awake() {
+  Battle::PartyChanged.Add(this, [this] {
+    if (isRunning) Reset();
+  });
+  Battle::Dealt.Add(this, [this](const DamageData& hit, const BigInteger& amount) {
+    if (!isRunning) return;
+    switch (hit.attacker->GetCharacterType()) {
+      case CharacterType::HEROES:
+        return AccHeroesDamage(hit.attacker->GetMetaDataIndex(), amount);
+      case CharacterType::HERO:
+        return AccHeroDamage(amount);
+      case CharacterType::SPIRIT_SPRING:
+        return AccSpiritSpringDamage(amount);
+      default:
+        return;
+    }
+  });
 }
 
 void DpsUI::Refresh() {

@@ -61,6 +61,7 @@ class DpsUI : public Component {
   void OnClickStop() { HideContent(true); }
   void OnClickStart() { HideContent(false); }
 
+  void Awake() override;
   void Tick() override;
 
   bool isRunning = false;

@@ -12,10 +12,12 @@
 #include "foundation/settings/Preference.h"
 #include "foundation/text/NumberUtil.h"
 #include "foundation/ui/UEPopup.h"
+#include "hud/NotiUI.h"
 #include "ingame/InGameManager.h"
 #include "integrations/AppEventManager.h"
 #include "integrations/SingularManager.h"
 #include "network/NetworkManager.h"
+#include "network/records/MailRecords.h"
 #include "network/records/RankingRecords.h"
 #include "notices/LoadingPop.h"
 #include "rules/GameManager.h"
@@ -311,4 +313,24 @@ void GameManager::CheckRestReward() {
   RestRewardPop::ShowPop(WithCoinBonus(earned.coins), WithExpBonus(earned.exp), rewards, stage,
                          minutes);
   Data().SaveData(kRestData);
+}
+
+void GameManager::CheckMail() {
+  NetworkManager::Instance()->GetPostBox([](NetworkState, std::shared_ptr<PostBoxInfo> box) {
+    auto* data = DataManager::Instance();
+    auto* game = Instance();
+    if (!box || !data || !game) return;
+    std::erase(box->list, nullptr);
+    const auto& held = data->MailList();
+    const auto isHeld = [&](const auto& mail) {
+      return std::any_of(held.begin(), held.end(),
+                         [&](const auto& old) { return old->post_id == mail->post_id; });
+    };
+    auto* notices = NotiUI::Instance();
+    for (const auto& mail : box->list)
+      if (notices && !isHeld(mail)) notices->Show(*mail);
+    data->MailList() = std::move(box->list);
+    game->ExistsPost = !data->MailList().empty();
+    RefreshUI();
+  });
 }

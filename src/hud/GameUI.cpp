@@ -69,6 +69,7 @@ GameUI* BuildMainScreen() {
 
 void GameUI::Awake() {
   GameObjectSingleton::Awake();
+  Listen();
   // Black and without panels until the player is there.
   if (bodyCanvasGroup) bodyCanvasGroup->alpha = 0;
   if (blackOutCanvasGroup) blackOutCanvasGroup->alpha = 1;
@@ -89,6 +90,10 @@ Routine GameUI::StartUp() {
            InGameManager::Instance();
   };
   co_await WaitUntil(ready);
+  InGameManager::Instance()->OnStageChanged.Add(this, [this](int) {
+    SetButtonUIActive(true);
+    if (tabUI) tabUI->object->SetActive(true);
+  });
   const auto named = [] { return HasName(*DataManager::Instance()->user); };
   if (!named()) {
     InGameManager::Instance()->isPause = true;
@@ -155,7 +160,8 @@ void GameUI::Tick() {
     packAccTime = 0;
     ++data->time->accPT;
     const auto* guide = BeginerUI::Instance();
-    if (!UEPopup::HasPopup() && !timePack.empty() && !(guide && guide->IsShown())) DispatchOffer();
+    if (!UEPopup::HasPopup() && !data->offerQueue.empty() && !(guide && guide->IsShown()))
+      DispatchOffer();
   } else {
     packAccTime += Clock::unscaledDelta;
   }

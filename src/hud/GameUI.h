@@ -25,7 +25,7 @@ class ServerEventUI;
 class StageUI;
 class TabUI;
 class UserUI;
-struct TimePackage;
+struct Gain;
 enum class UIPoolObjectType : int;
 
 // The main screen. The battle drives it through these calls without knowing its panels.
@@ -100,12 +100,13 @@ class GameUI : public GameObjectSingleton<GameUI> {
   Ref<GuideMissionUI> guideMissionUI;
   Ref<Text> versionText;
   Ref<GameObject> pinchZoomGuideObj;
-  Ref<GameObject> tabRoot;                             // where the bar of tabs stands
-  Ref<GameObject> flyLayer;                            // above the panels: gains on their way
-  std::vector<std::shared_ptr<TimePackage>> timePack;  // offers to come; never saved
+  Ref<GameObject> tabRoot;   // where the bar of tabs stands
+  Ref<GameObject> flyLayer;  // above the panels: gains on their way
 
  private:
   Routine StartUp();
+  void Listen();
+  void ShowGain(const Gain& gain);
   void Init();
   void DispatchOffer();
   void MakeFlyPools();

@@ -13,6 +13,8 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/tween/STweens.h"
+#include "hud/ButtonUI.h"
+#include "hud/CoinBonus.h"
 #include "hud/GameUI.h"
 #include "hud/RewardUI.h"
 #include "hud/Shown.h"
@@ -21,6 +23,7 @@
 #include "rules/MissionManager.h"
 #include "rules/RewardManager.h"
 #include "rules/store/DataManager.h"
+#include "tabs/TabUI.h"
 
 namespace {
 
@@ -28,7 +31,7 @@ constexpr int kFirstWeaponMission = 10002;  // the only one whose chest may hold
 
 GuideMissionData* Mission() {
   const auto* data = DataManager::Instance();
-  if (!data || !data->IsDataLoaded() || !data->user->guideMission) return nullptr;
+  if (!data || !data->user || !data->user->guideMission) return nullptr;
   auto* mission = data->user->guideMission.get();
   return mission->metaData ? mission : nullptr;
 }
@@ -39,7 +42,75 @@ bool IsLast(const GuideMissionData& mission) {
                       [&](const auto& row) { return row.id > mission.id; });
 }
 
+void GuideToTab(GameTab tab) {
+  if (auto* tabs = TabUI::Instance()) tabs->ShowTabBtnGuide(tab);
+}
+
+void GuideToButton(void (ButtonUI::*show)()) {
+  if (auto* buttons = ButtonUI::Instance()) (buttons->*show)();
+}
+
 }  // namespace
+
+void MissionManager::ShowMissionGuide() {
+  const GuideMissionData* mission = Mission();
+  if (!mission) return;
+  if (auto* missions = Instance()) missions->CurGuideMission = mission->metaData->type;
+  switch (mission->metaData->type) {
+    case GuideMissionType::UPGRADE_STATS:
+    case GuideMissionType::UPGRADE_STATS_STONE:
+    case GuideMissionType::CLEAR_STAGE:  // a stronger hero gets there sooner
+    case GuideMissionType::REACH_REBIRTH_STAGE:
+    case GuideMissionType::KILL_MINIONS:
+      return GuideToTab(GameTab::UPGRADE);
+    case GuideMissionType::AUTO_EQUIP:
+    case GuideMissionType::LEVELUP_EQUIPMENT:
+    case GuideMissionType::TAMPERING_EQUIP:
+      return GuideToTab(GameTab::INVEN);
+    case GuideMissionType::UPGRADE_SKILL:
+      return GuideToTab(GameTab::SKILL);
+    case GuideMissionType::EQUIP_RUNE:
+      return GuideToTab(GameTab::RUNE);
+    case GuideMissionType::CHECK_SHOP_TICKET:
+      return GuideToTab(GameTab::SHOP);
+    case GuideMissionType::GET_ATTENDANCE:
+      return GuideToButton(&ButtonUI::ShowAttendanceGuide);
+    case GuideMissionType::UPGRADE_MASTERY:
+      return GuideToButton(&ButtonUI::ShowMasteryGuide);
+    case GuideMissionType::CLEAR_COIN_DUNGEON:
+    case GuideMissionType::CLEAR_EQUIP_DUNGEON:
+    case GuideMissionType::CLEAR_EXP_DUNGEON:
+      return GuideToButton(&ButtonUI::ShowDungeonGuide);
+    case GuideMissionType::GET_QUEST_REWARD:
+      return GuideToButton(&ButtonUI::ShowQuestGuide);
+    case GuideMissionType::GET_ACHIEVEMNET_REWARD:
+      return GuideToButton(&ButtonUI::ShowAchievementGuide);
+    case GuideMissionType::OPEN_CHEST:
+      return GuideToButton(&ButtonUI::ShowChestGuide);
+    case GuideMissionType::CHANGE_CAMERA_OPTION:
+      return GuideToButton(&ButtonUI::ShowSettingGuide);
+    case GuideMissionType::TRY_CHALLENGE_TREASURE:
+    case GuideMissionType::TRY_CHALLENGE_BOSS:
+    case GuideMissionType::TRY_CHALLENGE_TOWER:
+      return GuideToButton(&ButtonUI::ShowChallengeGuide);
+    case GuideMissionType::CHECK_COLLECTION:
+      return GuideToButton(&ButtonUI::ShowCollectionGuide);
+    case GuideMissionType::USE_SKILL:
+      if (auto* skills = SkillUI::Instance()) skills->ShowUseSkillGuide();
+      return;
+    case GuideMissionType::USE_AUTO_SKILL:
+      if (auto* skills = SkillUI::Instance()) skills->ShowAutoGuide();
+      return;
+    case GuideMissionType::GET_COIN_BONUS:
+      if (auto* bonus = CoinBonus::Instance()) bonus->ShowGuideObj();
+      return;
+    case GuideMissionType::PINCH_ZOOM:
+      if (auto* screen = GameUI::Instance()) screen->OnOffPinchZoomGuide(true);
+      return;
+    default:
+      return;
+  }
+}
 
 void GuideMissionUI::Start() {
   if (auto* missions = MissionManager::Instance())

@@ -31,7 +31,7 @@ constexpr int kAboveScreens = 900;  // and below the dialogs
 constexpr float kMiddle = 0.5f, kEnd = 0.98f, kDarkest = 0.8f;
 constexpr float kStageSpeed = 0.4f;
 
-std::string Gain(const BigInteger& amount) { return "+" + StringUtil::BigIntToShortString(amount); }
+std::string Plus(const BigInteger& amount) { return "+" + StringUtil::BigIntToShortString(amount); }
 
 }  // namespace
 
@@ -43,6 +43,7 @@ SafeUI* SafeUI::Make() {
 void SafeUI::ShowUI() {
   const auto& data = *DataManager::Instance();
   SetShown(canvasObj, true);
+  PhotonChatManager::isResting = true;
   if (auto* screen = GameUI::Instance()) screen->OnOffCams(false);
   if (auto* state = GameManager::Instance()) {
     state->SetShowEffect(false);
@@ -74,6 +75,7 @@ void SafeUI::ShowUI() {
 
 void SafeUI::HideUI() {
   SetShown(canvasObj, false);
+  PhotonChatManager::isResting = false;
   if (auto* screen = GameUI::Instance()) screen->OnOffCams(true);
   runningTime = 0;
   HeroFollower::OnOff(true);
@@ -90,6 +92,7 @@ void SafeUI::HideUI() {
 }
 
 void SafeUI::OnDestroy() {
+  PhotonChatManager::isResting = false;
   StopListening();
   GameObjectSingleton::OnDestroy();
 }
@@ -108,7 +111,7 @@ void SafeUI::Listen() {
     if (full) return;
     accCoin += gain;
     coinText->text = StringUtil::BigIntToShortString(value);
-    accCoinText->text = Gain(accCoin);
+    accCoinText->text = Plus(accCoin);
   });
   const auto showStone = [this] {
     accStoneText->text = StringUtil::Format("+{0}({1})", accStone, accObtainStone);
@@ -124,7 +127,7 @@ void SafeUI::Listen() {
   });
   data.ExpValueChanged.Add(this, [this](int64_t gain) {
     accExp += gain;
-    accExpText->text = Gain(accExp);
+    accExpText->text = Plus(accExp);
     ShowExp();
   });
   data.JewelValueChanged.Add(this, [this](int64_t value, int64_t gain) {

@@ -4,7 +4,6 @@
 
 #include "battle/Hero.h"
 #include "data/records/SkillData.h"
-#include "data/spec/NumberConst.h"
 #include "engine/ui/EffectView.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -19,8 +18,7 @@
 
 namespace {
 
-constexpr float kAfterReset = 0.4f;  // seconds
-constexpr float kBarSpeed = 1e6f;    // bars follow at once; their copies trail
+constexpr float kBarSpeed = 1e6f;  // bars follow at once; their copies trail
 constexpr float kTrailTime = 0.25f;
 
 void Follow(const Ref<Slider>& bar, float target, float& velocity) {
@@ -36,6 +34,16 @@ void Trail(const Ref<Slider>& bar, float target) {
 
 std::array<SkillUIItem*, 4> SkillUI::Items() const {
   return {item1.get(), item2.get(), item3.get(), item4.get()};
+}
+
+void SkillUI::Awake() {
+  GameObjectSingleton::Awake();
+  Battle::HeroHurt.Add(this, [this] { ShowHpFx(); });
+  Battle::ManaSpent.Add(this, [this] { ShowMpFx(); });
+  Battle::SkillCast.Add(this, [this](int id) {
+    for (auto* item : Items())
+      if (item->Data() && item->Data()->id == id) item->ShowCast();
+  });
 }
 
 void SkillUI::Start() { StartRoutine(FirstSkills()); }
@@ -98,13 +106,7 @@ void SkillUI::ActiveAutoButton(bool isOn) {
   SetShown(autoButton, isOn);
 }
 
-void SkillUI::ResetCoolDownBySkillID(int skillID) {
-  for (auto* item : Items())
-    if (item->Data() && item->Data()->id == skillID) {
-      item->Data()->Cool = kAfterReset;
-      return;
-    }
-}
+void SkillUI::ResetCoolDownBySkillID(int skillID) { Hero::ResetCoolDown(skillID); }
 
 void SkillUI::ShowHpFx() {
   if (hpFx) hpFx->Play();
@@ -117,9 +119,10 @@ void SkillUI::HideUsekillGuide() { SetShown(skillGuideObj, false); }
 void SkillUI::ShowAutoGuide() { SetShown(autoGuideObj, IsShown(autoButton)); }
 
 void SkillUI::Tick() {
-  const auto* game = InGameManager::Instance();
+  auto* game = InGameManager::Instance();
   const auto* data = DataManager::Instance();
   if (!game || !game->mapManager || !data || !data->IsDataLoaded()) return;
+  for (size_t i = 0; i < 4; ++i) game->autoSkills[i] = isAuto && Items()[i]->IsAuto();
   const Hero* hero = game->hero.get();
   const float hp = hero ? hero->HpRate() : 1, mana = hero ? hero->ManaRate() : 1;
   Follow(hpSlider, hp, hpVelocity);
@@ -135,25 +138,6 @@ void SkillUI::Tick() {
   if (manaNow != shownMana) {
     shownMana = manaNow;
     manaText->text = hero ? StringUtil::BigIntToShortString(manaNow) : "";
-  }
-  if (hero && hero->CanAttack() && !hero->IsPlayingSkill) AutoCast();
-}
-
-void SkillUI::AutoCast() {
-  if (!isAuto) return;
-  if (checkDelay > 0) {
-    checkDelay -= Clock::smoothDelta;
-    return;
-  }
-  Hero& hero = *InGameManager::Instance()->hero;
-  if (hero.IsStun()) return;
-  for (auto* item : Items()) {
-    if (!item->IsAuto() || !item->IsReady()) continue;
-    if (hero.ActionSkill(item->Data()->id, false)) {
-      checkDelay = NumberConst::CHECK_AUTO_SKILL_DELAY_TIME;
-      item->OnCast();
-    }
-    return;
   }
 }
 

@@ -12,7 +12,7 @@ class Text;
 }  // namespace engine
 class SkillUIItem;
 
-// The hero's skills, hit points and mana. In automatic mode it casts by itself.
+// The hero's skills, hit points and mana, and which skills he casts by himself.
 class SkillUI : public GameObjectSingleton<SkillUI> {
  public:
   void Init() { Refresh(); }
@@ -28,6 +28,7 @@ class SkillUI : public GameObjectSingleton<SkillUI> {
   void ShowAutoGuide();
   bool IsAuto() const { return isAuto; }
 
+  void Awake() override;
   void Start() override;
   void Tick() override;
 
@@ -41,11 +42,9 @@ class SkillUI : public GameObjectSingleton<SkillUI> {
   std::array<SkillUIItem*, 4> Items() const;
   Routine FirstSkills();
   void SetAllAuto();
-  void AutoCast();
 
   bool isAuto = false;
   bool inDuel = false;
-  float checkDelay = 1;  // until the next automatic cast may be tried
   float hpVelocity = 0, manaVelocity = 0;
   BigInteger shownHp = -1;
   int shownMana = -1;

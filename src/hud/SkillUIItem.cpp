@@ -14,7 +14,6 @@
 #include "hud/SkillUI.h"
 #include "ingame/InGameManager.h"
 #include "rules/MissionManager.h"
-#include "rules/QuestManager.h"
 #include "rules/store/DataManager.h"
 
 namespace {
@@ -78,13 +77,10 @@ float SkillUIItem::GetCoolTime() const {
 
 bool SkillUIItem::IsReady() const {
   const Hero* hero = Player();
-  return data && hero && data->Cool == 0 && hero->Mana() >= data->metaData->mana;
+  return data && hero && hero->IsReady(*data);
 }
 
-void SkillUIItem::Tick() {
-  if (data && data->Cool > 0) data->Cool = std::max(data->Cool - Clock::smoothDelta, 0.0f);
-  UpdateState();
-}
+void SkillUIItem::Tick() { UpdateState(); }
 
 void SkillUIItem::OnClickUse() {
   const auto* game = InGameManager::Instance();
@@ -92,21 +88,15 @@ void SkillUIItem::OnClickUse() {
   Hero* hero = Player();
   if (!data || !hero || !bar || game->gameType == GameType::PVP || !game->CanUseSkillBtn()) return;
   if (bar->IsAuto()) return SetAuto(!isAuto);
-  if (hero->IsPlayingSkill || hero->IsStun() || !IsReady()) return;
-  if (!hero->ActionSkill(data->id, false)) return;
+  if (hero->IsPlayingSkill || hero->IsStun() || !hero->CastSkill(data)) return;
   PlaySound(SoundFX::sfx_skill_use);
   MissionManager::ReportMission(GuideMissionType::USE_SKILL, 1);
   bar->HideUsekillGuide();
-  OnCast();
 }
 
-void SkillUIItem::OnCast() {
-  QuestManager::ReportQuest(QuestID::USE_SKILL, 1, false, true);
-  data->Cool = GetCoolTime();
+void SkillUIItem::ShowCast() {
   if (actionParticle) actionParticle->Play();
   if (activeFx) activeFx->Play();
-  if (DataManager::Instance()->GetSkillResetRate() > Random::Value())
-    SkillUI::Instance()->ResetCoolDownBySkillID(data->id);
 }
 
 UI_CLASS(SkillUIItem, Component) {

@@ -23,8 +23,7 @@ class SkillUIItem : public Component {
   bool IsAuto() const { return isAuto; }
   bool IsReady() const;  // there, cooled down and affordable
 
-  // What follows a cast, by hand or by itself.
-  void OnCast();
+  void ShowCast();
 
   void Start() override;
   void Tick() override;

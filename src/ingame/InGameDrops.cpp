@@ -1,7 +1,6 @@
 #include "ingame/InGameDrops.h"
 
 #include "data/records/EquipmentData.h"
-#include "hud/GameUI.h"
 #include "ingame/InGameManager.h"
 
 void InGameDrop::Burst(float radius, float duration, float finishAfter) {
@@ -29,8 +28,9 @@ Routine InGameDrop::FinishAfter(float seconds) {
   ReturnObject();
 }
 
-void InGameDropEquipment::SetData(std::shared_ptr<EquipmentData> item, const glm::vec3& target,
-                                  CharacterType type, RewardType reward) {
+void InGameDropEquipment::SetData(std::shared_ptr<EquipmentData> item,
+                                  std::optional<glm::vec3> target, CharacterType type,
+                                  RewardType reward) {
   data = std::move(item);
   targetPos = target;
   cType = type;
@@ -50,10 +50,10 @@ void InGameDropEquipment::SetData(std::shared_ptr<EquipmentData> item, const glm
 }
 
 void InGameDropEquipment::FlyToCounter() {
-  if (auto* ui = GameUI::Instance()) ui->ShowEquipmentGetFx(grade, object->Position(), targetPos);
+  InGameManager::Gained({Gain::Equipment, object->Position(), 1, grade, targetPos});
 }
 
-void InGameDropSoul::SetData(const glm::vec3& target, CharacterType type) {
+void InGameDropSoul::SetData(std::optional<glm::vec3> target, CharacterType type) {
   targetPos = target;
   cType = type;
   grade = type == CharacterType::NORMAL ? 1 : 2;
@@ -63,11 +63,5 @@ void InGameDropSoul::SetData(const glm::vec3& target, CharacterType type) {
 }
 
 void InGameDropSoul::FlyToCounter() {
-  auto* ui = GameUI::Instance();
-  const auto* game = InGameManager::Instance();
-  if (!ui || !game) return;
-  const glm::vec3 from = object->Position();
-  if (game->gameType == GameType::Frozen) ui->ShowFrozenSpiritGetFx(grade, from, targetPos);
-  if (game->gameType == GameType::Forest) ui->ShowSpiritGetFx(grade, from, targetPos);
-  if (game->gameType == GameType::Spring) ui->ShowSpringSpiritGetFx(grade, from, targetPos);
+  InGameManager::Gained({Gain::Spirit, object->Position(), 1, grade, targetPos});
 }

@@ -13,7 +13,7 @@ class InGameDrop : public PoolObject {
  public:
   int grade = 0;
   CharacterType cType = CharacterType::NORMAL;
-  glm::vec3 targetPos{0};
+  std::optional<glm::vec3> targetPos;  // none: the usual counter
 
  protected:
   void Burst(float radius, float duration, float finishAfter);
@@ -26,8 +26,8 @@ class InGameDrop : public PoolObject {
 
 class InGameDropEquipment : public InGameDrop {
  public:
-  void SetData(std::shared_ptr<EquipmentData> data, const glm::vec3& targetPos, CharacterType cType,
-               RewardType rewardType);
+  void SetData(std::shared_ptr<EquipmentData> data, std::optional<glm::vec3> targetPos,
+               CharacterType cType, RewardType rewardType);
 
   std::array<Ref<GameObject>, 7> looks;    // by the kind of equipment
   std::array<Ref<GameObject>, 5> gradeFx;  // by grade
@@ -40,7 +40,7 @@ class InGameDropEquipment : public InGameDrop {
 
 class InGameDropSoul : public InGameDrop {
  public:
-  void SetData(const glm::vec3& targetPos, CharacterType cType);
+  void SetData(std::optional<glm::vec3> targetPos, CharacterType cType);
 
   Ref<GameObject> normalObj, bossObj;
 

@@ -23,20 +23,18 @@
 #include "foundation/services/AssetBundleManager.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/NumberUtil.h"
-#include "hud/GameUI.h"
 #include "integrations/AppEventManager.h"
-#include "modes/MapMaker.h"
 #include "network/records/RaidRecords.h"
 #include "notices/LoadingPop.h"
 #include "rules/GameManager.h"
 #include "rules/QuestManager.h"
 #include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
-#include "tabs/TabUI.h"
 
 namespace {
 
 constexpr double kStageSaveInterval = 120;
+constexpr float kProfileSaveInterval = 300;
 
 struct Mode {  // what the modes differ in when they are entered
   AssetBundleType bundle;
@@ -66,6 +64,12 @@ glm::vec3 ToLinear(const Color& c) {
 
 }  // namespace
 
+void InGameManager::Awake() {
+  GameObjectSingleton::Awake();
+  now = this;
+  StatCalculator::SeasonLevelsBought.Add(this, [this] { UpdateHeroData(); });
+}
+
 void InGameManager::Start() { StartRoutine(FirstFrame()); }
 
 Routine InGameManager::FirstFrame() {
@@ -74,13 +78,18 @@ Routine InGameManager::FirstFrame() {
     return player && player->IsDataLoaded();
   };
   co_await WaitUntil(loaded);
-  if (auto* ui = GameUI::Instance()) ui->ShowBlackOut(true);
+  BlackOut(true);
   if (auto* events = AppEventManager::Instance()) events->LogGameReady();
   ActiveMainCamera(true);
   Play({GameType::Stage, DataManager::Instance()->GetUserData()->currentStage});
 }
 
 void InGameManager::Tick() {
+  profileSaveTime += Clock::unscaledDelta;
+  if (profileSaveTime > kProfileSaveInterval) {
+    profileSaveTime = 0;
+    if (gameType == GameType::Stage) SaveMyInfo();
+  }
   if (isPause)
     Clock::scale = 0;
   else if (isSlowdown)
@@ -92,6 +101,8 @@ void InGameManager::Tick() {
 void InGameManager::OnDestroy() {
   StopRun();
   Clock::scale = 1;
+  if (now == this) now = nullptr;
+  StatCalculator::mode.reset();
   GameObjectSingleton::OnDestroy();
 }
 
@@ -116,7 +127,7 @@ void InGameManager::FinishMap() {
   }
   if (hero) Destroy(hero->object);
   hero = nullptr;
-  if (auto* ui = GameUI::Instance()) ui->ShowBlackOut(false);
+  BlackOut(false);
 }
 
 void InGameManager::Play(Entry entry) {
@@ -198,10 +209,11 @@ Routine InGameManager::StartGameProgress(Entry entry) {
     player->SaveData(mode.saved);
   }
 
-  gameType = entry.type;
+  StatCalculator::mode = gameType = entry.type;
+  player->opponent = entry.remote;
   const AssetTemplate map =
       bundles ? bundles->LoadObjectFromBundle(mode.bundle, MapName(entry)) : AssetTemplate();
-  mapManager = MakeMap(entry.type, challengeType, map, mapParent.get());
+  mapManager = makeMap(entry.type, challengeType, map, mapParent.get());
   InitMap(entry);
   if (entry.type != GameType::PVP) HeroFollower::ForcedMove(mapManager->HeroSpawnPos());
   LightMap(entry.stageLv);
@@ -220,8 +232,6 @@ void InGameManager::EnterStage() {
   auto* player = DataManager::Instance();
   // Between two stages a loadout that is being chosen stays on.
   if (gameType != GameType::Stage) SetStageSkillRune();
-  if (auto* ui = GameUI::Instance()) ui->SetButtonUIActive(true);
-  if (auto* tabs = TabUI::Instance()) tabs->object->SetActive(true);
   if (auto* sounds = SoundManager::Instance(); sounds && sounds->CheckSoundOnPopUp())
     sounds->PlayBGM(SoundBGM::bgm_01);
   const double now = ServerTime::NowSeconds();
@@ -351,52 +361,4 @@ void InGameManager::ActiveMainCamera(bool isOn) {
   const Camera* camera = GetActiveGameCamera();
   if (auto* shaker = CameraManager::Instance(); shaker && camera)
     shaker->SetCameraObj(camera->object, 1);
-}
-
-// The questions go to the map; in the forest the foremost monster is always the target.
-Character* InGameManager::FindTarget(const GameObject* t) const {
-  if (gameType == GameType::Forest) return FindMinXPosTarget();
-  return mapManager ? mapManager->FindTarget(t) : nullptr;
-}
-Character* InGameManager::FindMinXPosTarget() const {
-  return mapManager ? mapManager->FindMinXPosTarget() : nullptr;
-}
-Character* InGameManager::FindRandomTarget() const {
-  if (gameType == GameType::Forest) return FindMinXPosTarget();
-  return mapManager ? mapManager->FindRandomTarget() : nullptr;
-}
-Character* InGameManager::FindTargetExcept(const GameObject* t,
-                                           const std::vector<int>& except) const {
-  return mapManager ? mapManager->FindTargetExcept(t, except) : nullptr;
-}
-std::vector<Character*> InGameManager::FindTargetsByTransform(const GameObject* t,
-                                                              float range) const {
-  if (!mapManager) return {};
-  return mapManager->FindTargetsByTransform(t, range);
-}
-std::vector<Character*> InGameManager::FindTargetByPosition(Character* target,
-                                                            const glm::vec3& position,
-                                                            float range) const {
-  if (!mapManager) return {};
-  return mapManager->FindTargetByPosition(target, position, range);
-}
-std::vector<Character*> InGameManager::FindTargetsByPosition(const glm::vec3& position,
-                                                             float range) const {
-  if (!mapManager) return {};
-  return mapManager->FindTargetsByPosition(position, range);
-}
-std::vector<Character*> InGameManager::FindTargetAll() const {
-  if (!mapManager) return {};
-  return mapManager->FindTargetsAll();
-}
-std::vector<Character*> InGameManager::FindSceneCharactersAll(CharacterType exceptCharacterType,
-                                                              float range) const {
-  if (!mapManager) return {};
-  return mapManager->FindSceneCharactersAll(exceptCharacterType, range);
-}
-Monster* InGameManager::FindMonsterBySeq(int seq) const {
-  return mapManager ? mapManager->FindMonsterBySeq(seq) : nullptr;
-}
-void InGameManager::RemoveMonster(Monster* monster) {
-  if (mapManager) mapManager->RemoveMonster(monster);
 }

@@ -2,8 +2,10 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <vector>
 
+#include "battle/Battle.h"
 #include "data/spec/Kinds.h"
 #include "foundation/core/GameObjectSingleton.h"
 #include "ingame/MapManager.h"
@@ -16,6 +18,7 @@ class Hero;
 class Monster;
 class RebirthTimeLine;
 class Run;
+struct AssetTemplate;
 struct HeroData;
 struct HeroesData;
 struct HeroesMazeMetaData;
@@ -23,11 +26,33 @@ struct RaidInfoData;
 struct RebirthReward;
 struct RemoteHeroData;
 
+// What the fight yields, on its way from a place on the ground to its counter on the screen.
+struct Gain {
+  enum Kind { Coin, Stone, Equipment, Spirit } kind;
+  glm::vec3 place;
+  int count = 1, grade = 0;
+  std::optional<glm::vec3> counter;  // where it isn't the usual one
+};
+
 // Runs the battle that fills the main screen: the mode, its map, the hero. The endless stages are
 // home; every other mode ends with MoveToLastStage().
-class InGameManager : public GameObjectSingleton<InGameManager> {
+class InGameManager : public GameObjectSingleton<InGameManager>, public Battle {
  public:
   Event<int> OnStageChanged;  // a stage is being entered
+
+  // For the screens.
+  static inline Event<int, bool> StageAnnounced;  // by its name; skipped others on the way
+  static inline Event<bool> BlackOut;             // at once, without a fade
+  static inline Event<bool> BossReady;            // the player may call it
+  static inline Event<const Gain&> Gained;
+  static inline Event<> DifficultyCleared;
+  static inline Event<int> BestStageRaised;
+  static inline Event<bool> CutScene;  // begins, ends
+  static inline Event<std::shared_ptr<RebirthReward>> Reborn;
+
+  // Makes the map of a mode under its manager. Without a template there is open ground.
+  static inline MapManager* (*makeMap)(GameType, ChallengeType, const AssetTemplate&,
+                                       GameObject* parent) = nullptr;
 
   // Into a mode.
   void PlayDungeon(DungeonType type, int lv);
@@ -38,12 +63,13 @@ class InGameManager : public GameObjectSingleton<InGameManager> {
   void PlayForest(int stageLv);
   void PlaySpring(int stageLv);
   void PlayFrozen(int stageLv);
+  void PlaySeason(GameType type, int stageLv) { Play({type, stageLv}); }  // one of those three
   void PlayTraining();
 
   // Within a mode, and home.
   void MoveToStage(int stage);
   void MoveToPreviousStage();
-  void MoveToLastStage();
+  void MoveToLastStage() override;
   void MoveToNextStage(int count);
   void MoveToChallengeStage(int stage);
   void MoveToForest(int waveLv);
@@ -51,33 +77,18 @@ class InGameManager : public GameObjectSingleton<InGameManager> {
   void FinishMap();
   void SpawnHero(int skinId, std::shared_ptr<HeroData> heroData);
   void SwitchHero(int skinId);  // after a change of the skin
-  void UpdateHeroData();
+  void UpdateHeroData() override;
   void ActionHeroSkill(int skill);
   void SetFrozenTower(Character* tower);
 
-  // What the map answers; nothing without one.
-  Character* FindTarget(const GameObject* t) const;
-  Character* FindMinXPosTarget() const;
-  Character* FindRandomTarget() const;
-  Character* FindTargetExcept(const GameObject* t, const std::vector<int>& except) const;
-  std::vector<Character*> FindTargetsByTransform(const GameObject* t, float range) const;
-  std::vector<Character*> FindTargetByPosition(Character* target, const glm::vec3& position,
-                                               float range) const;
-  std::vector<Character*> FindTargetsByPosition(const glm::vec3& position, float range) const;
-  std::vector<Character*> FindTargetAll() const;
-  std::vector<Character*> FindSceneCharactersAll(CharacterType exceptCharacterType,
-                                                 float range) const;
-  Monster* FindMonsterBySeq(int seq) const;
-  void RemoveMonster(Monster* monster);
-
   // Kills, deaths and what follows from them.
-  void KilledMonster(Monster* monster);
+  void KilledMonster(Monster* monster) override;
   virtual void AddExp(int64_t exp);
   void ClearStage();
   void StartBossStage();
-  void OnPlayerDie(CharacterType killer);
+  void OnPlayerDie(CharacterType killer) override;
   void ShowGuideOnHeroDeath();
-  void ActionHellSkill(bool isOn, float rate);
+  void ActionHellSkill(bool isOn, float rate) override;
   void SaveMyInfo();
 
   // Side modes fight with presets of their own: the first keeps the stage's, the second puts them
@@ -108,33 +119,30 @@ class InGameManager : public GameObjectSingleton<InGameManager> {
   bool CanUseSkillBtn() const;
   bool IsWithoutCoinUp() const { return mapManager && mapManager->isPvp; }
 
+  BattleMap* Map() const override { return mapManager.get(); }
+
+  void Awake() override;
   void Start() override;
   void Tick() override;
   void OnDestroy() override;
 
-  bool noHit = false;
-  std::shared_ptr<HeroesData> FrozenFriendHero;  // hired for the frozen valley
   float timeScale = 1;
   Ref<GameObject> mapParent;
   Ref<PointLight> pinLight;
   Ref<GameObject> cam1, cam2;
-  GameType gameType = GameType::Stage;
   DungeonType dungeonType = DungeonType::COIN;
   ChallengeType challengeType{};
   RaidType raidType = RaidType::NONE;
   std::shared_ptr<RaidInfoData> raidInfoData;
   const HeroesMazeMetaData* mazeMetaData = nullptr;
   Ref<MapManager> mapManager;
-  Ref<Hero> hero;
   double lastStageSaveTime = 0;
-  int announcedStage = -1;  // a retry needs no banner
+  int announcedStage = -1;    // a retry needs no banner
+  float profileSaveTime = 0;  // since others were last told how the hero is
   float rebirthFeverTime = 0, rebirthFeverTimeMax = 0;
-  bool isPause = false, isSlowdown = false, isMultipleSpeed = false;
-  float hellSlowRate = 1;  // of the monsters' moves
+  bool isSlowdown = false, isMultipleSpeed = false;
   int stageSkillSlotNumber = 1, stageRuneSlotNumber = 1, stageHeroesSlotNumber = 1;
-  float pvpGap = 1;
   std::shared_ptr<RebirthReward> rebirthReward;
-  Ref<Character> frozenTower;  // what the frozen valley defends
 
  private:
   struct Entry {  // what to play
@@ -155,7 +163,6 @@ class InGameManager : public GameObjectSingleton<InGameManager> {
   void EnterStage();
   void StopRun();
   void ClearAction();
-  void OfferRevenge();
   void ReportCoinOfMonsters();
 
   std::shared_ptr<Run> stageWaitRun;  // the clear to come

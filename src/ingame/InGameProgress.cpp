@@ -5,18 +5,13 @@
 #include "battle/Hero.h"
 #include "battle/Monster.h"
 #include "data/records/RemoteHeroData.h"
-#include "data/records/TimePackage.h"
 #include "data/spec/PurchaseProductID.h"
 #include "data/spec/SpecDataManager.h"
-#include "dialogs/events/EventPop.h"
-#include "dialogs/road/StageClearResultPop.h"
 #include "engine/math/Rounding.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/scheduling/CoroutineHelper.h"
 #include "foundation/scheduling/Run.h"
 #include "foundation/settings/Preference.h"
-#include "hud/BeginerUI.h"
-#include "hud/GameUI.h"
 #include "ingame/InGameManager.h"
 #include "integrations/AppEventManager.h"
 #include "network/NetworkManager.h"
@@ -26,7 +21,7 @@
 #include "rules/QuestManager.h"
 #include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
-#include "tabs/TabUI.h"
+#include "rules/store/ItemOffers.h"
 
 namespace {
 
@@ -90,8 +85,8 @@ void InGameManager::KilledMonster(Monster* monster) {
   if (auto* flags = GameManager::Instance()) flags->IsClearStage = true;
   if (Preference::LoadPreference(Pref::AUTO_BOSS, true))
     StartBossStage();
-  else if (auto* ui = GameUI::Instance())
-    ui->ActiveBossBtn(true);
+  else
+    BossReady(true);
 }
 
 void InGameManager::AddExp(int64_t exp) {
@@ -155,7 +150,7 @@ void InGameManager::MoveToNextStage(int count) {
   const int last = stages.empty() ? user.currentStage : stages.back().stage_max - 3;
   for (int i = 0; i < count; ++i) {
     user.currentStage = std::min(user.currentStage, last);
-    if (gameType == GameType::Stage && player->IsFinalBossStage()) StageClearResultPop::ShowPop();
+    if (gameType == GameType::Stage && player->IsFinalBossStage()) DifficultyCleared();
     ++user.currentStage;
     ++user.curAccStage;
     if (const auto& shop = player->GetRebirthShopData())
@@ -164,12 +159,7 @@ void InGameManager::MoveToNextStage(int count) {
   auto* events = AppEventManager::Instance();
   if (user.currentStage > user.bestStage) {
     user.bestStage = user.currentStage;
-    const auto opens = [&](ConfigType key, float stage) {
-      return player->GetFloatGameConfig(key, stage) == static_cast<float>(user.bestStage);
-    };
-    if (opens(ConfigType::content_release_mine, 149)) EventPop::ShowPop(GameEventType::DWARF_MINE);
-    if (opens(ConfigType::content_release_backstreet, 249))
-      EventPop::ShowPop(GameEventType::BACKSTREET);
+    BestStageRaised(user.bestStage);
     if (events) events->LogBestStageEvent(user.bestStage, user.tryBestStage);
     user.tryBestStage = 0;
   }
@@ -206,60 +196,11 @@ void InGameManager::OnPlayerDie(CharacterType killer) {
   ++user.tryBestStage;
   if (auto* events = AppEventManager::Instance())
     events->LogFailStageEvent(user.currentStage, killer);
-  if (user.currentStage >= user.bestStage && user.level > 20) OfferRevenge();
+  if (user.currentStage >= user.bestStage && user.level > 20) OfferRevenge(user.currentStage);
   ShowGuideOnHeroDeath();
 }
 
-void InGameManager::OfferRevenge() {
-  auto* player = DataManager::Instance();
-  const int stage = player->GetUserData()->currentStage;
-  struct Offer {
-    int below;  // the first stage of the next one
-    PurchaseProductID product;
-    int step;
-  };
-  using enum PurchaseProductID;
-  static const Offer offers[] = {{109, none, 100},
-                                 {210, gm_package_revenge_01, 210},
-                                 {310, gm_package_revenge_02, 310},
-                                 {410, gm_package_revenge_03, 410},
-                                 {510, gm_package_revenge_04, 510},
-                                 {610, gm_package_revenge_05, 610}};
-  const auto* offer = std::find_if(std::begin(offers), std::end(offers),
-                                   [stage](const Offer& o) { return stage < o.below; });
-  if (offer == std::end(offers) || offer->product == none) return;
-  const auto& goods = SpecDataManager::Instance()->Shops();
-  const auto row = std::find_if(goods.begin(), goods.end(), [offer](const ShopMetaData& r) {
-    return r.pid == EnumName(offer->product);
-  });
-  auto& queued = player->UserTimeData()->tp;
-  const bool isQueued = std::any_of(queued.begin(), queued.end(), [offer](const auto& p) {
-    return p->id == offer->step && p->seq == 2;
-  });
-  if (row == goods.end() || !row->show || isQueued) return;
-  auto package = std::make_shared<TimePackage>();
-  package->id = offer->step;
-  package->seq = 2;
-  package->end = static_cast<int64_t>(NetworkManager::NowSeconds()) + 21600;
-  package->pid = row->pid;
-  queued.push_back(package);
-  player->SaveData(DataType::Time);
-  GameManager::RefreshUI();
-  if (auto* ui = GameUI::Instance()) ui->timePack.push_back(package);
-}
-
-void InGameManager::ShowGuideOnHeroDeath() {
-  if (DataManager::Instance()->GetUserData()->currentStage > 99) return;
-  const bool isBeginner = !MissionManager::CanUseContents(GuideMissionType::CHECK_COLLECTION);
-  Run::After(0.5f, [isBeginner] {
-    auto* guide = BeginerUI::Instance();
-    auto* tabs = TabUI::Instance();
-    if (!isBeginner && guide)
-      guide->Show();
-    else if (tabs && BeginerUI::CanGrow(1))  // while the missions lead on, a hint is enough
-      tabs->ShowTabBtnGuide(GameTab::UPGRADE);
-  });
-}
+void InGameManager::ShowGuideOnHeroDeath() { HeroDied(); }
 
 void InGameManager::SetStageSkillRuneNumber(int skillSlot, int runeSlot, int heroesSlot) {
   stageSkillSlotNumber = skillSlot;
@@ -278,7 +219,7 @@ void InGameManager::SetStageSkillRune() {
   build.hSlot = stageHeroesSlotNumber;
   player->SaveData(DataType::Hero);
   UpdateHeroData();
-  if (auto* ui = GameUI::Instance()) ui->Refresh();
+  GameManager::RefreshUI();
 }
 
 void InGameManager::ActionHellSkill(bool isOn, float rate) {

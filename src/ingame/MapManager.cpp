@@ -11,7 +11,6 @@
 #include "battle/Monster.h"
 #include "data/records/HeroesData.h"
 #include "data/spec/LanguageManager.h"
-#include "dialogs/road/StageOpenPop.h"
 #include "engine/json/JsonValue.h"
 #include "engine/math/Rounding.h"
 #include "engine/render/Mood.h"
@@ -22,7 +21,6 @@
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UEPopup.h"
-#include "hud/GameUI.h"
 #include "ingame/InGameDrops.h"
 #include "ingame/InGameManager.h"
 #include "rules/GameManager.h"
@@ -30,7 +28,6 @@
 #include "rules/RewardManager.h"
 #include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
-#include "tabs/TabContent.h"
 
 using NumberUtil::BigIntMultiply;
 
@@ -38,15 +35,6 @@ namespace {
 
 constexpr float kAwayFromHero = 15;
 constexpr size_t kCrowd = 15;  // with so many monsters about, no group follows
-
-Hero* MainHero() {
-  const auto* game = InGameManager::Instance();
-  return game ? game->hero.get() : nullptr;
-}
-
-bool CanBeAttacked(const Monster& monster) {
-  return monster.GetCharacterType() == CharacterType::MONSTER_SPRING || monster.CanAttack();
-}
 
 glm::vec3 PlaceOf(const JsonValue& at) {
   return {float(at[0].Double()), float(at[1].Double()), float(at[2].Double())};
@@ -99,8 +87,7 @@ void MapManager::Init(bool isJump) {
   const int stageNumber = player->GetUserData()->currentStage;
   auto* game = InGameManager::Instance();
   const bool isNew = std::exchange(game->announcedStage, stageNumber) != stageNumber;
-  if (isNew && !TabContent::HasTabContent())
-    StageOpenPop::ShowPop(player->GetStageText(stageNumber, true), 4, isJump);
+  if (isNew) InGameManager::StageAnnounced(stageNumber, isJump);
   SetMood(DataManager::GetDifficultyNumber(stageNumber));
   isDungeon = isChallenge = isPvp = false;
   killMonsterCount = bossBerserkCount = 0;
@@ -109,13 +96,12 @@ void MapManager::Init(bool isJump) {
   StartRoutine(SpawnLoop());
   isMapSettingComplete = true;
   game->ActiveMainCamera(true);
-  auto* ui = GameUI::Instance();
   const auto* flags = GameManager::Instance();
-  if (ui && flags && game->gameType == GameType::Stage) ui->ActiveBossBtn(flags->IsClearStage);
+  if (flags && game->gameType == GameType::Stage) InGameManager::BossReady(flags->IsClearStage);
 }
 
 bool MapManager::HeroStands() {
-  const Hero* hero = MainHero();
+  const Hero* hero = Battle::PlayersHero();
   return hero && !hero->isShowing;
 }
 
@@ -124,7 +110,7 @@ glm::vec3 MapManager::RandomPlace() const {
 }
 
 glm::vec3 MapManager::RandomPlaceAwayFromHero() const {
-  const Hero* hero = MainHero();
+  const Hero* hero = Battle::PlayersHero();
   glm::vec3 best = RandomPlace();
   if (!hero) return best;
   const glm::vec3 from = hero->Position();
@@ -247,9 +233,8 @@ void MapManager::RewardMonsterKillCoin(Monster* monster) {
                 StatCalculator::possessedSkinCoinBonus);
   if (player->IsDoubleCoin()) coin *= 2;
   player->AddCoin(coin, CurrencyLocation::MONSTER, false);
-  if (auto* ui = GameUI::Instance())
-    ui->ShowCoinAddFx(monster->Position(), ui->CoinPosition(),
-                      monster->GetCharacterType() == CharacterType::BOSS ? 5 : 1, true);
+  InGameManager::Gained({Gain::Coin, monster->Position(),
+                         monster->GetCharacterType() == CharacterType::BOSS ? 5 : 1});
 }
 
 void MapManager::RewardMonsterKillStone(Monster* monster) {
@@ -268,9 +253,8 @@ void MapManager::RewardMonsterKillStone(Monster* monster) {
   const int64_t skins = part(RoundToLong(StatCalculator::possessedSkinStoneBonus * whole));
   const int64_t boost = part(RoundToLong((boosts ? boosts->stonePromotion : 0) * whole));
   player->AddStone(data.stone + bonus + skins + boost, CurrencyLocation::MONSTER, true);
-  if (auto* ui = GameUI::Instance())
-    ui->ShowStoneAddFx(monster->Position(), ui->StonePosition(),
-                       monster->GetCharacterType() == CharacterType::BOSS ? 5 : 1, true);
+  InGameManager::Gained({Gain::Stone, monster->Position(),
+                         monster->GetCharacterType() == CharacterType::BOSS ? 5 : 1});
 }
 
 void MapManager::DropReward(Monster* monster) {
@@ -292,16 +276,15 @@ void MapManager::DropReward(Monster* monster) {
 
 void MapManager::DropEquipment(Monster* monster, const glm::vec3& place) {
   const auto item = RewardManager::DropEquipment(*monster->GetMonsterData(), false);
-  const auto* ui = GameUI::Instance();
-  if (auto* pools = ObjectPoolManager::Instance(); pools && ui && item)
+  if (auto* pools = ObjectPoolManager::Instance(); pools && item)
     if (auto* drop = pools->GetObjectFromPool(PoolObjectType::game_equip_drop, place))
-      drop->Get<InGameDropEquipment>()->SetData(item, ui->EquipPosition(), CharacterType::NORMAL,
+      drop->Get<InGameDropEquipment>()->SetData(item, std::nullopt, CharacterType::NORMAL,
                                                 RewardType::NONE);
   CheckAlchemyHero();
 }
 
 void MapManager::CheckAlchemyHero() {
-  const Hero* hero = MainHero();
+  const Hero* hero = Battle::PlayersHero();
   if (!hero) return;
   const auto companions = hero->currentHeroes();
   for (const auto& companion : companions) {
@@ -333,7 +316,7 @@ Routine MapManager::MoveLastAction() {
   if (!isMapSettingComplete) co_return;
   if (game->gameType == GameType::Stage) {
     if (auto* flags = GameManager::Instance()) flags->IsClearStage = false;
-    if (auto* ui = GameUI::Instance()) ui->ActiveBossBtn(false);
+    InGameManager::BossReady(false);
   }
   game->MoveToNextStage(1);
 }
@@ -359,90 +342,9 @@ void MapManager::ForceDieMonsters() {
     if (monster) monster->ForceDie();
 }
 
-void MapManager::RemoveMonster(Monster* monster) {
-  std::erase_if(monsters, [monster](auto& held) { return !held || held == monster; });
-}
-
 glm::vec3 MapManager::HeroSpawnPos() const {
   return heroSpawnPos ? heroSpawnPos->Position() : glm::vec3(0);
 }
 glm::vec3 MapManager::BossSpawnPos() const {
   return bossSpawnPos ? bossSpawnPos->Position() : glm::vec3(0);
-}
-
-Character* MapManager::FindTarget(const GameObject* t) const { return FindTargetExcept(t, {}); }
-
-Character* MapManager::FindTargetExcept(const GameObject* t,
-                                        const std::vector<int>& exceptList) const {
-  Character* best = nullptr;
-  float least = 0;
-  const glm::vec3 from = t->Position();
-  for (auto& monster : monsters) {
-    if (!monster || !CanBeAttacked(*monster) ||
-        std::find(exceptList.begin(), exceptList.end(), monster->seq) != exceptList.end())
-      continue;
-    const float distance = glm::distance(from, monster->Position());
-    if (!best || distance < least) best = monster.get(), least = distance;
-  }
-  return best;
-}
-
-Character* MapManager::FindMinXPosTarget() const {
-  Character* best = nullptr;
-  for (auto& monster : monsters)
-    if (monster && CanBeAttacked(*monster) && (!best || monster->Position().x < best->Position().x))
-      best = monster.get();
-  return best;
-}
-
-Character* MapManager::FindRandomTarget() const {
-  const auto found = FindTargetsAll();
-  return found.empty() ? nullptr : Quarnel::Utils::RandomPick(found);
-}
-
-std::vector<Character*> MapManager::FindTargetsAll() const {
-  std::vector<Character*> found;
-  for (auto& monster : monsters)
-    if (monster && CanBeAttacked(*monster)) found.push_back(monster.get());
-  return found;
-}
-
-std::vector<Character*> MapManager::FindTargetsByTransform(const GameObject* t, float range) const {
-  return FindTargetsByPosition(t->Position(), range);
-}
-
-std::vector<Character*> MapManager::FindTargetsByPosition(const glm::vec3& p, float range) const {
-  auto found = FindTargetsAll();
-  std::erase_if(found, [&](Character* c) {
-    return glm::distance(p, c->Position()) > c->characterRange + range;
-  });
-  return found;
-}
-
-std::vector<Character*> MapManager::FindTargetByPosition(Character* target, const glm::vec3& p,
-                                                         float range) const {
-  if (!target || glm::distance(p, target->Position()) > target->characterRange + range) return {};
-  return {target};
-}
-
-std::vector<Character*> MapManager::FindSceneCharactersAll(CharacterType exceptCharacterType,
-                                                           float range) const {
-  Hero* hero = MainHero();
-  std::vector<Character*> found;
-  if (!hero) return found;
-  object->CollectInChildren(found);
-  if (found.empty()) return found;
-  if (hero->state != CharacterState::DEAD) found.push_back(hero);
-  const glm::vec3 middle = object->Position();
-  std::erase_if(found, [&](Character* c) {
-    return c->Data() && (c->GetCharacterType() == exceptCharacterType ||
-                         (!c->CanAttack() && glm::distance(middle, c->Position()) > range));
-  });
-  return found;
-}
-
-Monster* MapManager::FindMonsterBySeq(int seq) const {
-  for (auto& monster : monsters)
-    if (monster && monster->seq == seq) return monster.get();
-  return nullptr;
 }

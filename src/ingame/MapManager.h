@@ -4,24 +4,20 @@
 #include <string>
 #include <vector>
 
+#include "battle/BattleMap.h"
 #include "battle/MapInfo.h"
 #include "battle/WaveData.h"
 #include "data/spec/Kinds.h"
 #include "engine/engine.h"
 #include "engine/json/JsonValue.h"
 
-namespace engine {
-class Camera;
-}  // namespace engine
-class Character;
-class Monster;
 struct HeroesMazeMetaData;
 struct RaidInfoData;
 struct RemoteHeroData;
 
 // Runs the map on which the fight stands: its monsters, what they pay, its end. As it is, it runs
 // the endless stages; every other mode derives from it.
-class MapManager : public Component {
+class MapManager : public BattleMap {
  public:
   // One of them starts the map, by its mode.
   virtual void Init(bool isJump);  // a stage
@@ -41,38 +37,16 @@ class MapManager : public Component {
   virtual void DropSpirit(Monster*) {}
   // Whether this kill ends a wave, in the modes that count by waves.
   virtual bool IsWaveKilled(Monster*) { return false; }
-  virtual void AddDamage(const BigInteger&, const MonsterData*) {}
-  virtual void FinishGamePrograss(bool) {}  // true: the player leaves; false: the hero died
-  virtual void ClearMonsterAction();        // after the last kill
+  virtual void ClearMonsterAction();  // after the last kill
   virtual void SpawnRemote() {}
   virtual Routine SpawnLoop();
   virtual Routine MoveLastAction();  // the walk through the exit
   void Tick() override { TickBossTimer(); }
 
-  // Damage of both sides of a duel.
-  virtual void AddOwnDamage(const BigInteger&) {}
-  virtual void AddOtherDamage(const BigInteger&) {}
   // Seconds won by kills, in the mode that counts them.
   virtual void AddTime(float) {}
 
-  // Among the monsters that can be attacked; the one spawned first wins a tie.
-  Character* FindTarget(const GameObject* t) const;  // the nearest
-  Character* FindRandomTarget() const;
-  Character* FindMinXPosTarget() const;
-  Character* FindTargetExcept(const GameObject* t, const std::vector<int>& exceptList) const;
-  std::vector<Character*> FindTargetsByTransform(const GameObject* t, float range) const;
-  std::vector<Character*> FindTargetsByPosition(const glm::vec3& p, float range) const;
-  std::vector<Character*> FindTargetsAll() const;
-  // `target` alone when it is in reach, dead or alive.
-  std::vector<Character*> FindTargetByPosition(Character* target, const glm::vec3& p,
-                                               float range) const;
-  // Every fighter of both sides, but those of a kind and those too far from the middle.
-  std::vector<Character*> FindSceneCharactersAll(CharacterType exceptCharacterType,
-                                                 float range) const;
-  Monster* FindMonsterBySeq(int seq) const;
-
   void AddMonsterKillCount() { ++killMonsterCount; }
-  void RemoveMonster(Monster* monster);
   void StartBossStage() { isBossStage = true; }
   void SetIsMapSetting(bool isOn) { isMapSettingComplete = isOn; }
   void VisibleStage(bool isOn);
@@ -83,7 +57,6 @@ class MapManager : public Component {
 
   glm::vec3 HeroSpawnPos() const;
   glm::vec3 BossSpawnPos() const;
-  GameObject* SpawnTransform() const { return spawnTransform ? spawnTransform.get() : object; }
   int TargetWaveCount() const { return waveData ? waveData->targetWaveCount : 0; }
 
   // Takes the places and the light of the map's template; `model` shows it.
@@ -95,23 +68,15 @@ class MapManager : public Component {
   std::vector<MapInfo> lights;  // by difficulty or wave
   JsonValue moods;              // changes of the mood by difficulty
   Ref<GameObject> heroSpawnPos, bossSpawnPos;
-  Ref<GameObject> spawnTransform;  // holds effects and summoned fighters
-  Ref<GameObject> viewCameraObj;   // of maps with a camera of their own, as the next two
-  Ref<Camera> mapCamera;
-  Ref<GameObject> cameraZoomTransform;
-  float minX = -20, maxX = 20, minZ = -20, maxZ = 20;  // the spawn box
-  Ref<GameObject> mood1, mood2, mood3, mood4, mood5;   // scenery by difficulty
+  Ref<GameObject> viewCameraObj;                      // of maps with a camera of their own
+  Ref<GameObject> mood1, mood2, mood3, mood4, mood5;  // scenery by difficulty
   Ref<GameObject> stage;
 
   std::shared_ptr<WaveData> waveData;
-  std::vector<Ref<Monster>> monsters;  // in the order of their spawns, until their death is shown
   int killMonsterCount = 0;
-  bool isBossStage = false, isDungeon = false, isChallenge = false, isPvp = false;
-  Ref<Monster> bossMonster;
+  bool isBossStage = false, isDungeon = false, isChallenge = false;
   BigInteger accCoin = 0;  // of modes that pay at their end
   int accJewel = 0;
-  bool isMapSettingComplete = false;  // runs: spawns go on, kills can clear
-  Ref<Character> remoteHero;
   int bossBerserkCount = 0;
   float leftBossTime = 0;  // until the boss's next rage
 

@@ -6,10 +6,8 @@
 #include "data/spec/SpecDataManager.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/ui/UEPopup.h"
-#include "hud/GameUI.h"
 #include "ingame/InGameManager.h"
 #include "ingame/RebirthTimeLine.h"
-#include "modes/rebirth/RebirthRewardPop.h"
 #include "rules/GameManager.h"
 #include "rules/MissionManager.h"
 #include "rules/QuestManager.h"
@@ -19,10 +17,6 @@
 namespace {
 
 int FirstStageOf(int difficulty) { return difficulty * 100 - 100; }
-
-void ShowMainScreen(bool show) {
-  if (auto* ui = GameUI::Instance()) ui->object->SetActive(show);
-}
 
 }  // namespace
 
@@ -56,7 +50,7 @@ Routine InGameManager::PlayRebirth(int targetDiff, bool isRebirthShop) {
     sounds->PlayBGM(SoundBGM::bgm_rebirth);
     sounds->PlaySFX(SoundFX::sfx_rebirth_01);
   }
-  ShowMainScreen(false);
+  CutScene(true);
   const Ref<RebirthTimeLine> director = RebirthTimeLine::Create();
   rebirthDirector = director ? director->object : nullptr;
   if (director)
@@ -78,12 +72,12 @@ void InGameManager::EndRebirthTimeLine(RebirthTimeLine* director, int targetDiff
   if (!rebirthRuns) return;
   ApplyRebirth(targetDiff, isRebirthShop);
   MoveToLastStage();
-  RebirthRewardPop::ShowPop(reward, {});
+  Reborn(reward);
 }
 
 void InGameManager::ApplyRebirth(int targetDiff, bool isRebirthShop) {
   rebirthRuns = false;
-  ShowMainScreen(true);
+  CutScene(false);
   Rebirth(FirstStageOf(targetDiff), rebirthReward->jumpStage);
   auto* player = DataManager::Instance();
   if (isRebirthShop && player->GetRebirthShopData())

@@ -1,6 +1,7 @@
 #include "integrations/OwnAdvertisements.h"
 
 #include "network/NetworkManager.h"
+#include "rules/GameManager.h"
 #include "sdk/CrossPromotionSdk.h"
 #include "sdk/DebugToolView.h"
 #include "sdk/OrvelleCrossPromotionAdvertisementsService.h"
@@ -15,6 +16,7 @@ constexpr const char* kDevKey = "gravenmiretest01";
 void SetAddresses() {
   CrossPromotion::CrossPromotionSdk::LiveUrl = NetworkManager::host + "/v1";
   CrossPromotion::CrossPromotionSdk::DevUrl = NetworkManager::host + "/test/v1";
+  CrossPromotion::CrossPromotionSdk::OpenPage = GameManager::OpenPage;
 }
 
 }  // namespace

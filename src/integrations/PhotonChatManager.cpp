@@ -6,7 +6,6 @@
 #include "data/spec/LanguageManager.h"
 #include "engine/json/Json.h"
 #include "foundation/settings/Preference.h"
-#include "hud/SafeUI.h"
 #include "network/NetworkManager.h"
 #include "network/records/ChatRecords.h"
 #include "network/records/MailRecords.h"
@@ -72,8 +71,7 @@ void PhotonChatManager::OnPause(bool paused) {
 }
 
 void PhotonChatManager::Tick() {
-  const auto* safe = SafeUI::Instance();
-  if (chatClient && !(safe && safe->Showing())) {
+  if (chatClient && !isResting) {
     if (nextTry > 0 && Clock::unscaledTime >= nextTry) {
       nextTry = 0;
       chatClient->Connect();

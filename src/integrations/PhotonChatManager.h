@@ -26,6 +26,8 @@ class PhotonChatManager : public GameObjectSingleton<PhotonChatManager>, private
   Event<PhotonChannel, const Lines&> OnGetMessage, OnGetVIPMessage;
   Event<const std::string&, int, const std::string&> OnUserStateChange;  // user, status, message
 
+  static inline bool isResting = false;  // nobody looks: nothing is asked for
+
   bool IsConnected() const { return isConnected; }
   void Disconnect();
   void ReConnect();

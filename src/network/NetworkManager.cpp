@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "data/spec/LanguageManager.h"
 #include "engine/json/Json.h"
 #include "foundation/text/NumberUtil.h"
 #include "network/Device.h"
@@ -12,9 +13,10 @@
 #include "network/records/MailRecords.h"
 #include "network/records/RaidRecords.h"
 #include "network/records/RankingRecords.h"
-#include "rules/store/DataManager.h"
 
 namespace {
+
+std::string Country() { return std::string(EnumName(LanguageManager::CurrentLanguage())); }
 
 template <class T>
 using Result = NetworkManager::Result<T>;
@@ -235,12 +237,8 @@ void NetworkManager::PostClaim(const std::string& api, const JsonValue& request,
                                std::function<void(bool, const std::string&)> callback) {
   Post(api, request, true, [callback = std::move(callback)](bool sent, const std::string& text) {
     Claimed claimed;
-    auto* data = DataManager::Instance();
-    if (!data) return callback(sent, text);
-    data->SaveTogether([&] {
-      if (sent && !FromJson(text, claimed) && claimed.receipt) data->AddReceipt(claimed.receipt);
-      callback(sent, text);
-    });
+    if (!sent || FromJson(text, claimed)) claimed.receipt = 0;
+    onClaim(claimed.receipt, [&] { callback(sent, text); });
   });
 }
 

@@ -68,6 +68,10 @@ class NetworkManager : public GameObjectSingleton<NetworkManager>, public Server
 
   static bool ValidateComebackDay(int days);
 
+  // Runs what a request pays out; the game saves it together with the receipt, where there is one.
+  static inline std::function<void(std::int64_t receipt, const std::function<void()>& payOut)>
+      onClaim = [](std::int64_t, const std::function<void()>& payOut) { payOut(); };
+
   static inline bool IsLoadingLock = false;  // a locked loading dialog is open
 
   int baseUid = 0;  // the account
@@ -203,7 +207,6 @@ class NetworkManager : public GameObjectSingleton<NetworkManager>, public Server
   // Requests that pay: what the callback hands out is saved at once, together with the receipt.
   void PostClaim(const std::string& api, const JsonValue& request,
                  std::function<void(bool, const std::string&)> callback);
-  static std::string Country();
   void Post(const std::string& api, const JsonValue& request, bool withToken,
             std::function<void(bool, const std::string&)> callback);
   void PostRanking(const std::string& key, const BigInteger& score, bool update, int week,

@@ -14,8 +14,6 @@
 #include "engine/engine.h"
 #include "foundation/scheduling/Run.h"
 #include "foundation/settings/Preference.h"
-#include "hud/GameUI.h"
-#include "hud/NotiUI.h"
 #include "network/GameSceneManager.h"
 #include "network/NetworkManager.h"
 #include "network/records/LoginRecords.h"
@@ -103,10 +101,6 @@ void GameManager::ShowMoveToMain() {
   }
 }
 
-void GameManager::RefreshUI() {
-  if (auto* ui = GameUI::Instance()) ui->Refresh();
-}
-
 std::string GameManager::EscapeURL(const std::string& text) {
   std::string escaped;
   for (const unsigned char letter : text) {
@@ -147,26 +141,6 @@ void GameManager::SendCSMail(int uid) {
 
 void GameManager::SendDeleteAccountMail(int uid) {
   OpenPage(std::string(StringConst::DELETE_ACCOUNT_URL) + "?uid=" + std::to_string(uid));
-}
-
-void GameManager::CheckMail() {
-  NetworkManager::Instance()->GetPostBox([](NetworkState, std::shared_ptr<PostBoxInfo> box) {
-    auto* data = DataManager::Instance();
-    auto* game = Instance();
-    if (!box || !data || !game) return;
-    std::erase(box->list, nullptr);
-    const auto& held = data->MailList();
-    const auto isHeld = [&](const auto& mail) {
-      return std::any_of(held.begin(), held.end(),
-                         [&](const auto& old) { return old->post_id == mail->post_id; });
-    };
-    auto* notices = NotiUI::Instance();
-    for (const auto& mail : box->list)
-      if (notices && !isHeld(mail)) notices->Show(*mail);
-    data->MailList() = std::move(box->list);
-    game->ExistsPost = !data->MailList().empty();
-    RefreshUI();
-  });
 }
 
 void GameManager::CheckAttr(BigInteger& prior) {

@@ -37,7 +37,8 @@ class GameManager : public GameObjectSingleton<GameManager> {
   static void HandleInternetNotReachable();
   static void ShowMoveToMain();
   static void ShowQuit(const std::string& msg);
-  static void RefreshUI();
+  static inline Event<> Refreshed;  // what is shown may be out of date
+  static void RefreshUI() { Refreshed(); }
 
   // Pages and letters open outside of the game. Pages are addresses of the game server's host.
   static void OpenPage(const std::string& page);

@@ -9,6 +9,7 @@ struct GuideMissionData;
 class MissionManager : public GameObjectSingleton<MissionManager> {
  public:
   Event<> OnMissionUpdated;
+  static inline Event<const GuideMissionData&> MissionDone;
   GuideMissionType CurGuideMission = GuideMissionType::NONE;  // the one that is pointed at
 
   static void ReportMission(GuideMissionType type, int count);

@@ -33,11 +33,6 @@ std::string NetworkManager::GetLanguageDataUrl(int version) {
          ".json";
 }
 
-std::string NetworkManager::Country() {
-  const auto* data = DataManager::Instance();
-  return data && data->user ? data->user->lan : "";
-}
-
 // Each wraps the store's own record.
 #define CATEGORY(Builder, key, member)                                                           \
   std::shared_ptr<InfoBase> NetworkManager::Builder() {                                          \

@@ -4,8 +4,6 @@
 #include "data/records/PurchaseData.h"
 #include "data/records/RuneData.h"
 #include "data/spec/SpecDataManager.h"
-#include "dialogs/shop/LevelPackage2Pop.h"
-#include "dialogs/shop/LevelPackagePop.h"
 #include "foundation/text/StringUtil.h"
 #include "network/NetworkManager.h"
 #include "rules/Items.h"
@@ -260,11 +258,11 @@ RewardList RewardManager::GetPurchaseProducts(int pid) {
       break;
     case P::gm_package_char_level_1:
       Data().AddPurchaseRecord(std::string(EnumName(product)));
-      LevelPackagePop::ShowPop();
+      PurchaseManager::LevelPackageBought(product);
       break;
     case P::gm_package_char_level_2:
       Data().AddPurchaseRecord(std::string(EnumName(product)));
-      LevelPackage2Pop::ShowPop();
+      PurchaseManager::LevelPackageBought(product);
       break;
     default:
       break;

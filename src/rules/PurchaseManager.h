@@ -13,6 +13,8 @@ struct PurchaseData;
 // The store: prices, buying, and what a bought product contains.
 class PurchaseManager : public GameObjectSingleton<PurchaseManager> {
  public:
+  static inline Event<PurchaseProductID> LevelPackageBought;
+
   // Answers exactly once. On success the purchase is on the player's list already; goods that
   // GetPurchaseReward() knows are on their way by mail.
   using Bought = std::function<void(bool success, const std::string& productId,

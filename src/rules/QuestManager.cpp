@@ -6,9 +6,7 @@
 #include "data/records/ComebackEventData.h"
 #include "data/records/PassEventData.h"
 #include "data/records/QuestData.h"
-#include "dialogs/events/ReturnJourneyPop.h"
 #include "foundation/core/ServerTime.h"
-#include "hud/NotiUI.h"
 #include "rules/MissionManager.h"
 #include "rules/store/DataManager.h"
 
@@ -42,7 +40,7 @@ void AdvanceReturnJourney(const QuestData& done) {
   if (!event || !event->curQuestData || !event->curQuestData->metaData ||
       event->curQuestData->metaData->id != done.metaData->id)
     return;
-  if (event->curQuestData->metaData->step_key == 1) ReturnJourneyPop::ReservePop();
+  if (event->curQuestData->metaData->step_key == 1) QuestManager::JourneyStepDone();
   event->NextComebackQuest();
   Data().SaveData(DataType::Comeback);
 }
@@ -88,7 +86,7 @@ void QuestManager::ReportQuest(QuestID qid, int64_t count, bool needSave, bool i
         isAcc ? std::min(quest->Max(), Added(quest->cur, count)) : std::max(quest->cur, count);
     if (wasDone || !quest->IsDone()) continue;
 
-    if (auto* notices = NotiUI::Instance()) notices->Show(*quest);
+    QuestDone(*quest);
     if (row.term == QuestTerm::EVENT) needSave = true;
     if (row.term == QuestTerm::DAILY && row.type == QuestType::QUEST)
       ReportQuest(QuestID::DAILY_QUEST_DONE, 1, needSave, true);
@@ -104,7 +102,7 @@ void QuestManager::ReportQuest(QuestID qid, int64_t count, bool needSave, bool i
         isAcc ? Added(achievement->current, count) : std::max(achievement->current, count);
     if (!wasDone && achievement->IsDone()) {
       needSave = true;
-      if (auto* notices = NotiUI::Instance()) notices->Show(*achievement);
+      AchievementDone(*achievement);
     }
     break;
   }

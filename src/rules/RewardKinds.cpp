@@ -11,6 +11,7 @@
 #include "data/records/PassEventData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
+#include "data/text/StatText.h"
 #include "foundation/text/StringUtil.h"
 #include "integrations/AppEventManager.h"
 #include "rules/GameManager.h"
@@ -336,3 +337,5 @@ std::string RewardKind::Amount(const RewardData& reward) {
   }
   return {};
 }
+
+std::string StringUtil::GetRewardName(RewardType rwType) { return RewardKind::Name(rwType); }

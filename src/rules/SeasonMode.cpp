@@ -9,7 +9,6 @@
 #include "data/spec/SpecDataManager.h"
 #include "foundation/services/AssetBundleManager.h"
 #include "foundation/settings/Preference.h"
-#include "ingame/InGameManager.h"
 #include "integrations/AppEventManager.h"
 #include "integrations/MaxMediationManager.h"
 #include "network/NetworkManager.h"
@@ -67,8 +66,7 @@ const SeasonMode kModes[] = {
      .autoLeft = &TimeData::forestAuto,
      .autoVideo = &TimeData::forestAd,
      .video = RewardVideoType::ADD_FOREST_AUTO,
-     .loadout = {Pref::FOREST_SKILL, Pref::FOREST_RUNE, Pref::FOREST_HEROES},
-     .play = &InGameManager::PlayForest},
+     .loadout = {Pref::FOREST_SKILL, Pref::FOREST_RUNE, Pref::FOREST_HEROES}},
     {.type = GameType::Frozen,
      .word = "frozen",
      .pass = PassEventType::FROZEN,
@@ -113,8 +111,7 @@ const SeasonMode kModes[] = {
      .autoLeft = &TimeData::frozenAuto,
      .autoVideo = &TimeData::frozenAd,
      .video = RewardVideoType::ADD_FROZEN_AUTO,
-     .loadout = {Pref::FROZEN_SKILL, Pref::FROZEN_RUNE, Pref::FROZEN_HEROES},
-     .play = &InGameManager::PlayFrozen},
+     .loadout = {Pref::FROZEN_SKILL, Pref::FROZEN_RUNE, Pref::FROZEN_HEROES}},
     {.type = GameType::Spring,
      .word = "spring",
      .pass = PassEventType::SPRING,
@@ -156,8 +153,7 @@ const SeasonMode kModes[] = {
      .autoLeft = &TimeData::springAuto,
      .autoVideo = &TimeData::springAd,
      .video = RewardVideoType::ADD_SPRING_AUTO,
-     .loadout = {Pref::SPRING_SKILL, Pref::SPRING_RUNE, Pref::SPRING_HEROES},
-     .play = &InGameManager::PlaySpring}};
+     .loadout = {Pref::SPRING_SKILL, Pref::SPRING_RUNE, Pref::SPRING_HEROES}}};
 
 }  // namespace
 
@@ -192,7 +188,7 @@ void SeasonMode::BuyLevels() const {
   }
   if (left == before) return;
   (player->*use)(before - left, CurrencyLocation::UPGRADE);
-  if (auto* game = InGameManager::Instance()) game->UpdateHeroData();
+  StatCalculator::SeasonLevelsBought();
 }
 
 float SeasonMode::LevelRate(int place) const {

@@ -67,7 +67,6 @@ struct SeasonMode {
   bool TimeData::*autoVideo;  // watched today
   RewardVideoType video;
   Loadout loadout;
-  void (InGameManager::*play)(int wave);
 
   int MaxLevel(int type) const;
   // Spends the spirits on the levels that the player has switched to automatic. The caller saves.

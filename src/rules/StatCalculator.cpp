@@ -5,7 +5,6 @@
 #include "data/spec/SpecDataManager.h"
 #include "engine/math/Rounding.h"
 #include "foundation/text/NumberUtil.h"
-#include "ingame/InGameManager.h"
 #include "rules/store/DataManager.h"
 
 using NumberUtil::BigIntMultiply;
@@ -126,10 +125,10 @@ BigInteger Atk(const StatSums& sums, bool onlyUpgrade, bool isPure = false) {
   const int64_t ofMana =
       RoundToLong(Data().GetRuneStatByID(RuneID::all_manaAtk) * static_cast<float>(Mana(sums)));
   float season = 0;
-  if (const auto* game = InGameManager::Instance(); game && !isPure) {
-    if (game->gameType == GameType::Forest)
+  if (!isPure) {
+    if (StatCalculator::mode == GameType::Forest)
       season = StatCalculator::GetSpiritUpgradeStat(ForestUpgradeType::FOREST_ATK);
-    else if (game->gameType == GameType::Frozen)
+    else if (StatCalculator::mode == GameType::Frozen)
       season = StatCalculator::GetFrozenSpiritUpgradeStat(FrozenUpgradeType::FROZEN_ATK);
   }
   const float masteries =
@@ -319,9 +318,8 @@ constexpr std::array kSpringRates{ConfigType::spring_stat_atk, ConfigType::sprin
 
 template <class Type>
 float SeasonStat(GameType mode, const std::array<ConfigType, 3>& rates, Type type, int level) {
-  const auto* game = InGameManager::Instance();
   const auto index = static_cast<size_t>(type);
-  if ((game && game->gameType != mode) || index >= rates.size()) return 0;
+  if (StatCalculator::mode.value_or(mode) != mode || index >= rates.size()) return 0;
   return static_cast<float>(level) * Data().GetFloatGameConfig(rates[index], 0.01f);
 }
 
@@ -405,12 +403,7 @@ float StatCalculator::GetMasteryStatByID(int id) {
 float StatCalculator::GetMasteryStatByID(int explicitPresetId,
                                          const std::vector<std::shared_ptr<MasteryData>>& masteries,
                                          int id) {
-  for (const auto& mastery : masteries) {
-    if (mastery->id != id) continue;
-    const int level = mastery->GetLevel(explicitPresetId);
-    return level == 0 ? 0 : mastery->DamageRateAt(level);
-  }
-  return 0;
+  return MasteryData::StatOf(masteries, id, explicitPresetId);
 }
 
 int StatCalculator::GetSpiritLv(ForestUpgradeType type) {

@@ -2,10 +2,12 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "data/spec/Kinds.h"
 #include "engine/math/BigInteger.h"
+#include "engine/scene/Event.h"
 #include "engine/scene/Ref.h"
 #include "rules/DamageData.h"
 
@@ -46,6 +48,11 @@ struct StatSums {
 // uses instead of the one whose surplus feeds the next critical tier.
 class StatCalculator {
  public:
+  // For the screens, after what a fight changes for a while.
+  static inline engine::Event<> Changed;
+  static inline engine::Event<> SeasonLevelsBought;
+  static inline std::optional<GameType> mode;  // of the fight that runs
+
   static void UpdateEquipData();
   static void SetEquipAdditionalValue(int opt);
 

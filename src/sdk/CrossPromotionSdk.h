@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -11,7 +12,9 @@ namespace Orvelle::CrossPromotion {
 // has nothing to show and says so.
 class CrossPromotionSdk {
  public:
-  static inline std::string LiveUrl, DevUrl;  // set by the game
+  // Set by the game.
+  static inline std::string LiveUrl, DevUrl;
+  static inline std::function<void(const std::string& address)> OpenPage = [](auto&) {};
   static CrossPromotionCallbacks& Callbacks();
 
   // Asks again when the service didn't answer; key and mode are those of the first call.

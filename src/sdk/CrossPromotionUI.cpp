@@ -3,8 +3,8 @@
 #include "engine/render/Gpu.h"
 #include "engine/ui/ui.h"
 #include "foundation/ui/PopupLayer.h"
-#include "rules/GameManager.h"
 #include "sdk/CrossPromotionFullScreenUI.h"
+#include "sdk/CrossPromotionSdk.h"
 
 namespace Orvelle::CrossPromotion {
 
@@ -14,7 +14,7 @@ using namespace engine;
 void AdShowing::OpenLanding() const {
   const std::string& address = ad.LadingDestination;
   if (address.starts_with("https://") || address.starts_with("http://"))
-    GameManager::OpenPage(address);
+    CrossPromotionSdk::OpenPage(address);
 }
 
 bool CrossPromotionUI::Show(const AdShowing& showing) {

@@ -1,13 +1,14 @@
 #include "skills/CompanionBuffs.h"
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "battle/CameraManager.h"
 #include "battle/Heroes.h"
 #include "battle/MonsterHero.h"
 #include "data/records/HeroesData.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/NumberUtil.h"
-#include "hud/GameUI.h"
-#include "ingame/InGameManager.h"
+#include "rules/GameManager.h"
 #include "rules/RewardManager.h"
 #include "rules/store/DataManager.h"
 
@@ -68,7 +69,7 @@ void InGameSkillEffectHeroesBuff::Init(bool follow, Character* caster, Character
       runningTime = 2;
       RewardManager::AlchemyEquip();
       DataManager::Instance()->SaveData(DataType::Equipment);
-      if (auto* screen = GameUI::Instance()) screen->Refresh();
+      GameManager::RefreshUI();
       break;
     default:
       if (const SkillID hero = Borrowed(skill); hero != SkillID::None) {
@@ -88,7 +89,7 @@ void InGameSkillEffectHeroesBuff::Init(bool follow, Character* caster, Character
 }
 
 void InGameSkillEffectHeroesBuff::Raise(float sign) {
-  auto* game = InGameManager::Instance();
+  auto* game = Battle::Now();
   switch (heroesData->metaData->skill_id) {
     case HeroesSkillID::skill_crit:
       chaData->criRateBuff += buffStat * sign;

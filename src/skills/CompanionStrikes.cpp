@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "battle/Heroes.h"
 #include "battle/InGameAttached.h"
 #include "data/records/HeroesData.h"
@@ -10,7 +12,6 @@
 #include "engine/render/ParticleSystem.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/text/NumberUtil.h"
-#include "ingame/InGameManager.h"
 #include "rules/PromotionManager.h"
 #include "rules/QuestManager.h"
 #include "rules/StatCalculator.h"
@@ -21,8 +22,7 @@
 namespace {
 
 Hero* LivingHero() {
-  auto* game = InGameManager::Instance();
-  Hero* hero = game ? game->hero.get() : nullptr;
+  Hero* hero = Battle::PlayersHero();
   return hero && hero->GetState() != CharacterState::DEAD ? hero : nullptr;
 }
 
@@ -62,7 +62,7 @@ Routine InGameSkillEffectHeroesStrike::HitNearTarget() {
 }
 
 void InGameSkillEffectHeroesStrike::Pulse() {
-  auto* game = InGameManager::Instance();
+  auto* game = Battle::Now();
   if (!game) return;
   const glm::vec3 here = object->Position();
   const Character::Force force =
@@ -207,7 +207,7 @@ void InGameSkillEffectHeroesGuanyu::DecreaseHitCount(Character* monster,
     damageData = StatCalculator::GetHeroesSkillDamageData(character, *chaData, *heroesData,
                                                           masteryStatus.get(), 0);
     if (monster->Hit(damageData) && IsPlayers()) ReportKill();
-    if (auto* game = InGameManager::Instance(); game && charges < kCharges)
+    if (auto* game = Battle::Now(); game && charges < kCharges)
       another = IsPlayers() ? game->FindRandomTarget() : LivingHero();
   }
   next(another);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "battle/CameraManager.h"
 #include "battle/HeroesVariants.h"
 #include "battle/InGameHpBar.h"
@@ -11,7 +13,6 @@
 #include "engine/math/Rotation.h"
 #include "engine/render/LightBeam.h"
 #include "foundation/core/SoundManager.h"
-#include "ingame/InGameManager.h"
 #include "rules/QuestManager.h"
 #include "rules/StatCalculator.h"
 #include "skills/EffectTemplates.h"
@@ -77,7 +78,7 @@ void InGameSkillEffectHeroesBeam::Tick() {
   InGameSkillEffectHeroes::Tick();
   if (needDelete) return;
   runningTime -= Clock::delta;
-  auto* game = InGameManager::Instance();
+  auto* game = Battle::Now();
   if (runningTime <= 0 || !horoes || !game || !game->hero ||
       game->hero->GetState() == CharacterState::DEAD) {
     CheckResetCoolTime();
@@ -152,7 +153,7 @@ Routine InGameSkillEffectHeroesTransform::HitMonkeyKing() {
 }
 
 void InGameSkillEffectHeroesTransform::Smash() {
-  auto* game = InGameManager::Instance();
+  auto* game = Battle::Now();
   if (!game || !game->hero || game->hero->GetState() == CharacterState::DEAD) return;
   if (auto* sounds = SoundManager::Instance())
     sounds->PlaySFX(SoundFX::sfx_hero_skill_wukong_skill);

@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "battle/Fighters.h"
 #include "battle/HeroPartner.h"
 #include "battle/HeroesProjectile.h"
@@ -13,7 +15,6 @@
 #include "engine/render/LightBeam.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/storage/Files.h"
-#include "ingame/InGameManager.h"
 #include "skills/CompanionBuffs.h"
 #include "skills/CompanionStrikes.h"
 #include "skills/CompanionSummons.h"
@@ -463,10 +464,10 @@ GameObject* MakeFighter(const Character* like, GameObject* parent, const glm::ve
 // A fighter that looks like its hero carries the effect that ends it.
 GameObject* MakeSummon(bool isClone, bool isRivals, GameObject* parent, const glm::vec3& place,
                        const glm::quat& rotation) {
-  auto* game = InGameManager::Instance();
-  if (!game || !game->mapManager) return nullptr;
+  auto* game = Battle::Now();
+  if (!game || !game->Map()) return nullptr;
   const Character* hero = game->hero.get();
-  GameObject* object = isRivals ? MakeFighter<MonsterHeroShadow>(game->mapManager->remoteHero.get(),
+  GameObject* object = isRivals  ? MakeFighter<MonsterHeroShadow>(game->Map()->remoteHero.get(),
                                                                  parent, place, rotation)
                        : isClone ? MakeFighter<HeroShadow>(hero, parent, place, rotation)
                                  : MakeFighter<HeroPartner>(hero, parent, place, rotation);

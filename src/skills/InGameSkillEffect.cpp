@@ -1,10 +1,10 @@
 #include "skills/InGameSkillEffect.h"
 
+#include "battle/BattleMap.h"
 #include "battle/HeroPartner.h"
 #include "engine/render/ParticleSystem.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/NumberUtil.h"
-#include "ingame/MapManager.h"
 #include "rules/GameManager.h"
 #include "rules/store/DataManager.h"
 #include "skills/EffectTemplates.h"

@@ -1,5 +1,7 @@
 #include "skills/SkillBuffs.h"
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "battle/CameraManager.h"
 #include "battle/Hero.h"
 #include "battle/InGameHpBar.h"
@@ -7,8 +9,6 @@
 #include "data/records/SkillData.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/NumberUtil.h"
-#include "hud/GameUI.h"
-#include "ingame/InGameManager.h"
 #include "rules/StatCalculator.h"
 #include "skills/EffectTemplates.h"
 #include "skills/InGameSkillEffectHeal.h"
@@ -18,10 +18,6 @@ namespace {
 void ShowVisual(const std::string& name, const glm::vec3& place) {
   auto* map = CurrentMap();
   CreateEffect("InGame/SkillEffect/" + name, map ? map->SpawnTransform() : nullptr, place);
-}
-
-void RefreshStats() {
-  if (auto* screen = GameUI::Instance()) screen->UpdateInvenStat();
 }
 
 }  // namespace
@@ -63,7 +59,7 @@ void InGameSkillEffectBerserk::Raise(int sign) {
   }
   chaData->atkBuff += skillData->ColDamageRate() * way;
   chaData->hyperCriRate += way;
-  auto* game = InGameManager::Instance();
+  auto* game = Battle::Now();
   if (game && game->hero) game->hero->RefreshHeroesStat();
 }
 
@@ -84,7 +80,7 @@ void InGameSkillEffectDivineBuff::Raise(int sign) {
   }
   if (!raised_) return;
   raised_->additionalAtkBuff += additionalAtk * sign;
-  RefreshStats();
+  StatCalculator::Changed();
 }
 
 void InGameSkillEffectDivineBuff::Begin() {

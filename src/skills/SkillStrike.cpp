@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "battle/CameraManager.h"
 #include "battle/Heroes.h"
 #include "battle/InGameAttached.h"
@@ -11,22 +13,14 @@
 #include "engine/render/ParticleSystem.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/text/NumberUtil.h"
-#include "hud/SkillUI.h"
-#include "ingame/InGameManager.h"
 #include "rules/StatCalculator.h"
 #include "skills/EffectTemplates.h"
 
 namespace {
 
-Hero* PlayersHero() {
-  auto* game = InGameManager::Instance();
-  return game ? game->hero.get() : nullptr;
-}
-
-// Only the player has a bar of skills.
+// Only the player's skills cool down here.
 void RefreshCooldown(const CharacterData& caster, const SkillData& skill) {
-  auto* bar = SkillUI::Instance();
-  if (bar && caster.cType == CharacterType::HERO) bar->ResetCoolDownBySkillID(skill.id);
+  if (caster.cType == CharacterType::HERO) Hero::ResetCoolDown(skill.id);
 }
 
 }  // namespace
@@ -96,7 +90,7 @@ Routine InGameSkillEffectStrike::HitNearTarget() {
 }
 
 void InGameSkillEffectStrike::Pulse() {
-  auto* game = InGameManager::Instance();
+  auto* game = Battle::Now();
   if (!game || !chaData) return;
   const glm::vec3 centre = Centre();
   if (chaData->cType == CharacterType::HERO || chaData->cType == CharacterType::HEROES) {
@@ -145,7 +139,8 @@ Character::Force InGameSkillEffectStrike::PushOn(const Character& victim) const 
       if (!character) return {};
       return Unit(victim.Position() - character->Position()) * kind.force;
     case StrikePush::Facing:
-      if (const Hero* hero = PlayersHero()) return Unit(hero->Forward()) * (1 + hero->attackRange);
+      if (const Hero* hero = Battle::PlayersHero())
+        return Unit(hero->Forward()) * (1 + hero->attackRange);
       return {};
     default:
       return {};
@@ -245,7 +240,7 @@ void InGameSkillEffectTornado::Tick() {
   InGameSkillEffectStrike::Tick();
   if (isFinish) return;
   if (!target || target->GetState() == CharacterState::DEAD) {
-    auto* game = InGameManager::Instance();
+    auto* game = Battle::Now();
     target = game ? game->FindTarget(object) : nullptr;
   } else {
     object->SetPosition(MoveTowards(object->Position(), target->Position(), 30 * Clock::delta));
@@ -263,7 +258,7 @@ bool InGameSkillEffectLightening::Aim() {
 
 void InGameSkillEffectLightening::Pulse() {
   if (!target || !chaData) return;
-  Hero* hero = PlayersHero();
+  Hero* hero = Battle::PlayersHero();
   const CharacterType type = chaData->cType;
   if (type != CharacterType::HERO &&
       (!hero || glm::distance(hero->Position(), Centre()) > kind.range))
@@ -292,7 +287,7 @@ bool InGameSkillEffectMeteor::Aim() {
 void InGameSkillEffectMeteor::AfterPulses() {
   auto* map = CurrentMap();
   if (!map || !skillData) return;
-  Hero* hero = PlayersHero();
+  Hero* hero = Battle::PlayersHero();
   if (skillData->isCollectionSkill && hero) {
     // The chain's later ones have no caster.
     const bool isRivals = chaData->cType == CharacterType::HERO_PVP;

@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
 #include "battle/Hero.h"
 #include "battle/HeroFollower.h"
 #include "data/records/SkillData.h"
 #include "engine/math/Rotation.h"
 #include "foundation/text/NumberUtil.h"
-#include "ingame/InGameManager.h"
 #include "skills/EffectTemplates.h"
 
 namespace {
@@ -79,7 +80,7 @@ void InGameSkillEffectHolyArrow::Tick() {
 }
 
 void InGameSkillEffectHolyArrow::FindEnemy() {
-  auto* game = InGameManager::Instance();
+  auto* game = Battle::Now();
   if (!game) return;
   std::vector<Character*> inReach;
   if (chaData->cType == CharacterType::HERO)
@@ -102,7 +103,7 @@ void InGameSkillEffectHolyArrow::FindEnemy() {
 void InGameSkillEffectChainLightening::Init(bool follow, Character* caster, Character* at,
                                             std::shared_ptr<CharacterData> data,
                                             std::shared_ptr<SkillData> skill) {
-  auto* game = InGameManager::Instance();
+  auto* game = Battle::Now();
   if (game && IsDuel(*data)) at = game->hero.get();
   InGameSkillEffect::Init(follow, caster, at, std::move(data), std::move(skill));
   PlayStartSound();
@@ -126,7 +127,7 @@ void InGameSkillEffectChainLightening::Tick() {
 }
 
 Character* InGameSkillEffectChainLightening::ChangeTarget() {
-  auto* game = InGameManager::Instance();
+  auto* game = Battle::Now();
   Character* next =
       game && !IsDuel(*chaData) ? game->FindTargetExcept(object, targetList) : nullptr;
   target = next;

@@ -9,7 +9,6 @@
 #include "engine/storage/Hash.h"
 #include "engine/storage/Zip.h"
 #include "foundation/services/AssetBundleManager.h"
-#include "network/NetworkManager.h"
 
 namespace {
 
@@ -34,7 +33,7 @@ struct AssetBundleManagerTest : testing::Test {
     server.set_keep_alive_max_count(1);
     const int port = server.bind_to_any_port("127.0.0.1");
     thread = std::thread([this] { server.listen_after_bind(); });
-    NetworkManager::host = "http://127.0.0.1:" + std::to_string(port) + "/";
+    AssetBundleManager::url = "http://127.0.0.1:" + std::to_string(port) + "/assetbundle/prod/gravenmire/";
     bundles = GameObject::Create("bundles", nullptr, false)->Add<AssetBundleManager>();
     bundles->versionList = {{AssetBundleType::RAID, Sha256(kZip).substr(0, 16)}};
     bundles->defaultPreloadAsset.clear();

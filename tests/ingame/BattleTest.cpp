@@ -38,6 +38,23 @@ TEST_F(BattleTest, ABeatenBossOpensTheNextStage) {
   EXPECT_EQ(game->mapManager->killMonsterCount, 0);
 }
 
+TEST_F(BattleTest, TheHeroCastsByHimselfWithoutAScreen) {
+  ASSERT_TRUE(BattleWorld::Until([&] { return world.Ready(); }));
+  const int id = DataManager::Instance()->GetCurrentSkill(0);
+  const auto cool = [id] {
+    for (const auto& skill : DataManager::Instance()->skills)
+      if (skill->id == id) return skill->Cool;
+    return -1.0f;
+  };
+  BattleWorld::Run(5);
+  EXPECT_EQ(cool(), 0) << "nobody asked for it";
+  world.game->autoSkills[0] = true;
+  ASSERT_TRUE(BattleWorld::Until([&] { return cool() > 1; }));
+  const float started = cool();
+  BattleWorld::Run(1);
+  EXPECT_LT(cool(), started);
+}
+
 TEST_F(BattleTest, ADefeatStartsTheStageAgain) {
   ASSERT_TRUE(world.Until([&] { return game->mapManager->monsters.size() > 3; }));
   const Ref<MapManager> lost = game->mapManager;

@@ -10,6 +10,7 @@
 #include "foundation/settings/Preference.h"
 #include "ingame/InGameManager.h"
 #include "ingame/InGameScene.h"
+#include "modes/MapMaker.h"
 #include "rules/GameManager.h"
 
 // The battle of a new player with the real tables and figures, without a window or a server.
@@ -44,6 +45,7 @@ struct BattleWorld {
     player.CreateAllData();
     player.user->currentStage = player.user->bestStage = stage;
     player.isDataLoaded = true;
+    InGameManager::makeMap = MakeMap;
     BuildInGame();
     game = InGameManager::Instance();
   }

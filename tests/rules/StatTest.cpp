@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "../data/TestStores.h"
-#include "ingame/InGameManager.h"
 #include "rules/StatCalculator.h"
 
 namespace {
@@ -159,11 +158,12 @@ TEST_F(StatTest, ThePreviewIsWhatWearingItGives) {
 TEST_F(StatTest, SeasonLevelsCountInTheirModeOnly) {
   data.hero->forest_1 = 4;
   EXPECT_EQ(S::GetSpiritUpgradeStat(ForestUpgradeType::FOREST_ATK), 2);
-  auto* game = stores.object->Add<InGameManager>();
+  S::mode = GameType::Stage;
   EXPECT_EQ(S::GetSpiritUpgradeStat(ForestUpgradeType::FOREST_ATK), 0);
   EXPECT_EQ(S::GetHeroAtk(false), 475);
-  game->gameType = GameType::Forest;
+  S::mode = GameType::Forest;
   EXPECT_EQ(S::GetHeroAtk(false), 1106);  // 145 * (2.178 * 3 + 1.1), cut
+  S::mode.reset();
 }
 
 TEST_F(StatTest, OwnedSkinsAddUp) {

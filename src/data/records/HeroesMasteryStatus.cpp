@@ -1,13 +1,13 @@
 #include "data/records/HeroesMasteryStatus.h"
 
+#include "data/records/MasteryData.h"
 #include "data/spec/Kinds.h"
 #include "engine/math/Rounding.h"
-#include "rules/StatCalculator.h"
 
 void HeroesMasteryStatus::SetData(int explicitPresetId,
                                   const std::vector<std::shared_ptr<MasteryData>>& masteries) {
   auto stat = [&](MasteryID id) {
-    return StatCalculator::GetMasteryStatByID(explicitPresetId, masteries, static_cast<int>(id));
+    return MasteryData::StatOf(masteries, static_cast<int>(id), explicitPresetId);
   };
   using enum MasteryID;
   atk = stat(mastery_commander_1_atk) + stat(mastery_commander_2_atk);

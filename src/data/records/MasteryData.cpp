@@ -51,3 +51,13 @@ bool MasteryData::TryConvertNewVertion() { return ConvertPresetList(level, versi
 void MasteryData::UpdateSpecData() {
   metaData = SpecDataManager::Instance()->GetMasteryMetaData(id);
 }
+
+float MasteryData::StatOf(const std::vector<std::shared_ptr<MasteryData>>& masteries, int id,
+                          int explicitPresetId) {
+  for (const auto& mastery : masteries) {
+    if (mastery->id != id) continue;
+    const int level = mastery->GetLevel(explicitPresetId);
+    return level == 0 ? 0 : mastery->DamageRateAt(level);
+  }
+  return 0;
+}

@@ -24,6 +24,9 @@ struct MasteryData : SpecRecord<MasteryMetaData> {
 
   float DamageRate() const { return DamageRateAt(GetLevel()); }
   float DamageRateAt(int atLevel) const;  // 0 at level 0
+  // What the one with that id adds; 0 without a level.
+  static float StatOf(const std::vector<std::shared_ptr<MasteryData>>& masteries, int id,
+                      int explicitPresetId);
   std::string GetMasteryDescData() const;
   bool TryConvertNewVertion();
   void UpdateSpecData();

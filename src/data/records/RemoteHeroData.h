@@ -30,7 +30,8 @@ struct RemoteHeroData {
   std::shared_ptr<HeroesMasteryStatus> msst;
 
   RemoteHeroData& Copy();  // of the player's own state
-  void SetDump();          // a stand-in with the player's stats
+  float GetRuneStatByID(int id) const;
+  void SetDump();  // a stand-in with the player's stats
 
   FIELDS(RemoteHeroData, uid, nick, lv, attr, server, h, w, s, b, g, ss, a1, a2, skills, runes,
          heroesList, atk, def, hp, heal, mana, manaHeal, aSpeed, speed, criPower, criRate,

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "data/records/UserData.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/app/Device.h"
 #include "engine/storage/Files.h"
@@ -10,7 +9,6 @@
 #include "foundation/core/Utils.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
-#include "rules/store/DataManager.h"
 
 namespace {
 
@@ -46,13 +44,6 @@ void LanguageManager::Awake() {
   resource(badKrAsset, "texts/bad_KR.txt");
   LoadNames();
   LoadBadNames();
-  StartRoutine(FollowSaveGame());
-}
-
-Routine LanguageManager::FollowSaveGame() {
-  co_await WaitUntil{
-      [] { return DataManager::Loaded() && DataManager::Instance()->IsDataLoaded(); }};
-  UpdateLan();
 }
 
 void LanguageManager::SetLanguage(Language language) {
@@ -66,10 +57,9 @@ void LanguageManager::SetLanguage(Language language) {
 
 Language LanguageManager::CurrentLanguage() { return Instance() ? Instance()->lan_ : Language::EN; }
 
-void LanguageManager::UpdateLan() {
-  const auto user = DataManager::Instance()->GetUserData();
+void LanguageManager::UpdateLan(const std::string& name) {
   // A name that is no language leaves the current one.
-  if (const auto language = EnumParse<Language>(user->lan)) SetLanguage(*language);
+  if (const auto language = EnumParse<Language>(name)) SetLanguage(*language);
   Preference::SavePreference(Pref::LANGUAGE, static_cast<int>(lan_));
 }
 

@@ -25,7 +25,7 @@ class LanguageManager : public GameObjectSingleton<LanguageManager> {
   void SetLanguage(Language language);  // for this run; the store keeps the player's choice
   // EN while there is no manager.
   static Language CurrentLanguage();
-  void UpdateLan();  // to what the save game says
+  void UpdateLan(const std::string& name);  // to what the save game says
   static Language GetRecommand();
 
   // Empty for an unknown id.
@@ -65,7 +65,6 @@ class LanguageManager : public GameObjectSingleton<LanguageManager> {
   bool CanUseWord(const std::string& word);
 
  private:
-  Routine FollowSaveGame();
   void LoadNames();
   void LoadBadNames();
   static void ReadWords(std::string_view asset, std::vector<std::string>& into);

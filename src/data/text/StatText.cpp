@@ -6,7 +6,6 @@
 #include "data/spec/LanguageManager.h"
 #include "foundation/text/ColorUtil.h"
 #include "foundation/text/StringUtil.h"
-#include "rules/RewardKinds.h"
 
 namespace {
 
@@ -63,5 +62,3 @@ std::string StringUtil::EquipmentAdditionOptionToText(const EquipAdditionalMetaD
                   engine::ToInt64(std::nearbyint(static_cast<double>(metaData.value))));
   return Format(metaData.GetDesc(), color, metaData.value * 100.0f);
 }
-
-std::string StringUtil::GetRewardName(RewardType rwType) { return RewardKind::Name(rwType); }

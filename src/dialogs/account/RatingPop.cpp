@@ -4,8 +4,8 @@
 
 #include "engine/ui/template/UiClass.h"
 #include "foundation/core/SoundManager.h"
-#include "hud/OfferQueue.h"
 #include "rules/GameManager.h"
+#include "rules/OfferQueue.h"
 #include "rules/store/DataManager.h"
 
 namespace {

@@ -11,9 +11,9 @@
 #include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
-#include "hud/OfferQueue.h"
 #include "hud/RewardUI.h"
 #include "integrations/AppEventManager.h"
+#include "rules/OfferQueue.h"
 #include "rules/store/DataManager.h"
 
 void EventAttendancePopItem::SetData(EventAttendanceBase* dialog, const AttendanceData& row) {

@@ -10,9 +10,9 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
 #include "hud/ButtonUI.h"
-#include "hud/OfferQueue.h"
 #include "integrations/AppEventManager.h"
 #include "notices/ToastPop.h"
+#include "rules/OfferQueue.h"
 #include "rules/store/DataManager.h"
 #include "tabs/TabUI.h"
 

@@ -5,8 +5,8 @@
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/growth/PayRewards.h"
 #include "dialogs/shop/OfferPop.h"
-#include "hud/OfferQueue.h"
 #include "integrations/AppEventManager.h"
+#include "rules/OfferQueue.h"
 #include "rules/store/DataManager.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "dialogs/shop/MembershipPop.h"
 #include "dialogs/shop/OfferPop.h"
 #include "foundation/text/StringUtil.h"
-#include "hud/OfferQueue.h"
+#include "rules/OfferQueue.h"
 
 OfferPop* MembershipIAPPop::ShowPop() {
   for (const auto& row : SpecDataManager::Instance()->Memberships()) {

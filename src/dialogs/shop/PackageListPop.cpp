@@ -10,7 +10,7 @@
 #include "engine/ui/ui.h"
 #include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
-#include "hud/OfferQueue.h"
+#include "rules/OfferQueue.h"
 #include "rules/store/DataManager.h"
 
 namespace {

@@ -13,10 +13,10 @@
 #include "dialogs/shop/OfferPop.h"
 #include "dialogs/shop/PackageListPop.h"
 #include "foundation/text/StringUtil.h"
-#include "hud/OfferQueue.h"
 #include "integrations/AppEventManager.h"
 #include "integrations/SingularManager.h"
 #include "notices/MessagePop.h"
+#include "rules/OfferQueue.h"
 #include "rules/PurchaseManager.h"
 #include "rules/store/DataManager.h"
 

@@ -30,6 +30,7 @@ class Event {
   }
   // Goes away with the component.
   int Add(Component* owner, Callback callback) {
+    std::erase_if(entries_, [](const Entry& entry) { return entry.owned && !entry.owner; });
     int id = Add(std::move(callback));
     entries_.back().owner = owner;
     entries_.back().owned = true;

@@ -8,7 +8,6 @@
 #include "engine/render/Model.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Hash.h"
-#include "network/NetworkManager.h"
 
 namespace {
 
@@ -132,10 +131,6 @@ std::string AssetBundleManager::GetFileName(AssetBundleType type) {
 
 std::string AssetBundleManager::GetFilePath(const std::string& fileName) {
   return Files::DataPath(kFolder + fileName);
-}
-
-std::string AssetBundleManager::GetUrl() {
-  return NetworkManager::GetAssetBundleUrl() + "android/";
 }
 
 std::string AssetBundleManager::Version(AssetBundleType type) const {

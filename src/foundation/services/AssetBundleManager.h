@@ -52,7 +52,8 @@ class AssetBundleManager : public GameObjectSingleton<AssetBundleManager> {
 
   static std::string GetFileName(AssetBundleType type);
   static std::string GetFilePath(const std::string& fileName);
-  static std::string GetUrl();
+  static inline std::string url;  // where they are, with a slash at the end; set by the game
+  static std::string GetUrl() { return url + "android/"; }
 
  private:
   std::string Version(AssetBundleType type) const;

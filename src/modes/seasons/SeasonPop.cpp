@@ -312,7 +312,7 @@ void SeasonPop::Play() {
         hero.*mode->levels[0], hero.*mode->levels[1], hero.*mode->levels[2], pass && pass->vip,
         pass && pass->vvip);
   PlayClick();
-  (InGameManager::Instance()->*mode->play)(1);
+  InGameManager::Instance()->PlaySeason(mode->type, 1);
   Hide();
 }
 

@@ -123,7 +123,7 @@ void SeasonResultPop::StartAutoPlay() {
         mode->loadout.PutOn();
         --((*Data().time).*mode->autoLeft);
         Data().SaveData(DataType::Time);
-        (InGameManager::Instance()->*mode->play)(1);
+        InGameManager::Instance()->PlaySeason(mode->type, 1);
         self->Hide();
       });
 }

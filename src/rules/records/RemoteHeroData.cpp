@@ -56,6 +56,12 @@ RemoteHeroData& RemoteHeroData::Copy() {
   return *this;
 }
 
+float RemoteHeroData::GetRuneStatByID(int id) const {
+  for (const auto& rune : runes)
+    if (rune && rune->id == id) return rune->DamageRate();
+  return 0;
+}
+
 void RemoteHeroData::SetDump() {
   uid = 1;
   nick = "DUMP";

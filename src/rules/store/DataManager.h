@@ -26,9 +26,14 @@ struct RankInfo;
 struct RebirthReward;
 struct RemoteHeroData;
 struct RewardData;
+struct TimePackage;
 struct UpgradeItemData;
 struct UserRankingData;
 struct VipServerData;
+
+struct LevelUp {
+  int before = 0, after = 0, jewels = 0, skillBooks = 0, masteryPoints = 0;
+};
 
 // The player's state from the login to the next start, and the rules that change it. Whoever
 // changes a record in place, or through an operation that doesn't say that it saves, saves the
@@ -55,6 +60,11 @@ class DataManager : public GameObjectSingleton<DataManager> {
   Event<> VipListChanged;
   Event<const std::shared_ptr<CollectionData>&> CollectionLevelChanged;
   Event<> RaidStaminaValueChanged;
+  static inline Event<const LevelUp&> LeveledUp;
+  static inline Event<> KeysChanged;  // of chests
+
+  std::shared_ptr<RemoteHeroData> opponent;              // in a duel
+  std::vector<std::shared_ptr<TimePackage>> offerQueue;  // offers to come; never saved
 
   // The records themselves, there once IsDataLoaded().
   bool IsDataLoaded() const { return isDataLoaded; }
@@ -431,6 +441,7 @@ class DataManager : public GameObjectSingleton<DataManager> {
   RebirthReward GetRebirthReward(int rebirthStage) const;
   int CurrentKillMonsterCount() const { return user->curAccStage * 30; }
 
+  void Awake() override;
   void Tick() override;
   void OnDestroy() override;
 
@@ -482,7 +493,7 @@ class DataManager : public GameObjectSingleton<DataManager> {
   bool gathersSaves = false;
   DataType gathered{};
   std::vector<std::function<void(bool)>> gatheredCallbacks;
-  float accBattleSaveTime = 0, myRankingUpdateTicker = 0, unsavedTime = 0;
+  float myRankingUpdateTicker = 0, unsavedTime = 0;
   std::vector<int> friendRemoteIds;  // whose snapshots friendRemoteData holds
   DateTime lastFriendRemoteUpdateTime;
 };

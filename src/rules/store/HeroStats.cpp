@@ -1,11 +1,10 @@
 #include <algorithm>
 
-#include "battle/MonsterHero.h"
+#include "data/records/RemoteHeroData.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/math/Rounding.h"
 #include "foundation/core/ServerTime.h"
-#include "ingame/InGameManager.h"
 #include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
 
@@ -82,9 +81,6 @@ float DataManager::GetRuneStatByID(int id) const {
 
 float DataManager::GetRuneStatByID(int id, CharacterType type) const {
   if (type != CharacterType::HERO_PVP) return GetRuneStatByID(id);
-  const auto* game = InGameManager::Instance();
-  const Character* remote = game && game->mapManager ? game->mapManager->remoteHero.get() : nullptr;
-  const auto* opponent = dynamic_cast<const MonsterHero*>(remote);
   return opponent ? opponent->GetRuneStatByID(id) : 0;
 }
 

@@ -233,7 +233,7 @@ void DataManager::SetServerData(const std::shared_ptr<LobbyInfo>& data) {
   if (!save || !save->user) {
     CreateAllData();
     SaveData(DataType::ALL);
-    if (auto* language = LanguageManager::Instance()) language->UpdateLan();
+    if (auto* language = LanguageManager::Instance()) language->UpdateLan(user->lan);
     LoadLocalData();
     return;
   }
@@ -244,7 +244,7 @@ void DataManager::SetServerData(const std::shared_ptr<LobbyInfo>& data) {
   };
   // Later ones look at earlier ones.
   InstallUser(*this, save->user);
-  if (auto* language = LanguageManager::Instance()) language->UpdateLan();
+  if (auto* language = LanguageManager::Instance()) language->UpdateLan(user->lan);
   note(InstallTime(*this, save->time), DataType::Time);
   InstallHero(*this, save->hero);
   note(save->purchases.IsNull(), DataType::Purchase);

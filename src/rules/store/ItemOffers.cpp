@@ -5,7 +5,6 @@
 #include "data/records/TimeData.h"
 #include "data/spec/SpecDataManager.h"
 #include "foundation/core/ServerTime.h"
-#include "hud/GameUI.h"
 #include "rules/GameManager.h"
 #include "rules/store/DataManager.h"
 
@@ -39,10 +38,8 @@ bool OfferItemPackage(const EquipmentData& item, ItemOffer kind) {
   const auto offer =
       Put(kind, item.id, kind == ItemOffer::Enhanced ? row.package_2_id : row.package_id);
   if (!offer) return false;
-  if (auto* screen = GameUI::Instance()) {
-    auto& queue = screen->timePack;
-    if (queue.empty() || (queue.size() == 1 && queue[0]->seq != kFullSet)) queue.push_back(offer);
-  }
+  auto& queue = DataManager::Instance()->offerQueue;
+  if (queue.empty() || (queue.size() == 1 && queue[0]->seq != kFullSet)) queue.push_back(offer);
   return true;
 }
 
@@ -54,10 +51,8 @@ void OfferFullSet(const RewardList& drawn) {
     const auto offer = row ? Put(ItemOffer::FullSet, row->set_id, row->package_3_id) : nullptr;
     if (!offer) continue;
     isNew = true;
-    auto* screen = GameUI::Instance();
-    if (!screen) continue;
     // The best set alone comes next; the others stay on the list.
-    auto& queue = screen->timePack;
+    auto& queue = DataManager::Instance()->offerQueue;
     if (std::none_of(queue.begin(), queue.end(), [&](const auto& waiting) {
           return waiting->seq == kFullSet && waiting->id > offer->id;
         }))
@@ -66,4 +61,26 @@ void OfferFullSet(const RewardList& drawn) {
   if (!isNew) return;
   DataManager::Instance()->SaveData(DataType::Time);
   GameManager::RefreshUI();
+}
+
+void OfferRevenge(int stage) {
+  using enum PurchaseProductID;
+  static constexpr struct {
+    int below;  // the first stage of the next one
+    PurchaseProductID product;
+  } kOffers[] = {{109, none},
+                 {210, gm_package_revenge_01},
+                 {310, gm_package_revenge_02},
+                 {410, gm_package_revenge_03},
+                 {510, gm_package_revenge_04},
+                 {610, gm_package_revenge_05}};
+  const auto* row = std::find_if(std::begin(kOffers), std::end(kOffers),
+                                 [stage](const auto& offer) { return stage < offer.below; });
+  if (row == std::end(kOffers) || row->product == none) return;
+  auto& player = *DataManager::Instance();
+  const auto offer = Put(ItemOffer::Revenge, row->below, ToInt(row->product));
+  if (!offer) return;
+  player.SaveData(DataType::Time);
+  GameManager::RefreshUI();
+  player.offerQueue.push_back(offer);
 }

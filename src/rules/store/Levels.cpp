@@ -2,7 +2,6 @@
 
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
-#include "dialogs/growth/LevelUpPop.h"
 #include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
 #include "integrations/AppEventManager.h"
@@ -43,7 +42,7 @@ bool DataManager::AddExp(int64_t exp, bool) {
   AddMasteryPoint(mastery, true);
   AddSkillBook(books, CurrencyLocation::LV_UP);
   FillStamina(*this, user->level);
-  LevelUpPop::ShowPop(before, user->level, jewels, books, mastery);
+  LeveledUp({before, user->level, jewels, books, mastery});
   SingularManager::ReportLevelUp(user->level);
   if (auto* events = AppEventManager::Instance()) events->LogLvUpEvent(user->level);
   SaveData(DataType::User | DataType::Hero | DataType::Quest | DataType::Skill);

@@ -2,7 +2,6 @@
 #include "engine/net/Http.h"
 #include "foundation/scheduling/Run.h"
 #include "foundation/text/NumberUtil.h"
-#include "ingame/InGameManager.h"
 #include "network/GameSceneManager.h"
 #include "network/NetworkManager.h"
 #include "network/records/ProtocolRecords.h"
@@ -125,6 +124,18 @@ void DataManager::TrySave(DataType mask, std::vector<std::int64_t> paid,
       paid);
 }
 
+void DataManager::Awake() {
+  GameObjectSingleton::Awake();
+  NetworkManager::onClaim = [](std::int64_t receipt, const std::function<void()>& payOut) {
+    auto* player = Instance();
+    if (!player) return payOut();
+    player->SaveTogether([&] {
+      if (receipt) player->AddReceipt(receipt);
+      payOut();
+    });
+  };
+}
+
 void DataManager::Tick() {
   auto due = [](float& timer) {
     if (timer > kUploadSeconds) {
@@ -134,12 +145,10 @@ void DataManager::Tick() {
     timer += Clock::unscaledDelta;
     return false;
   };
-  auto* game = InGameManager::Instance();
   // A connection that comes back late finds what had to be given up.
   if (unsaved == DataType{})
     unsavedTime = 0;
   else if (openSaves == 0 && due(unsavedTime) && Http::IsReachable(NetworkManager::host))
     SaveData({});
-  if (due(accBattleSaveTime) && game && game->gameType == GameType::Stage) game->SaveMyInfo();
   if (due(myRankingUpdateTicker)) UpdateStageRanking();
 }

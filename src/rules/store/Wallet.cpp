@@ -3,12 +3,11 @@
 
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
-#include "dialogs/growth/ChestPop.h"
-#include "dialogs/shop/MembershipIAPPop.h"
 #include "foundation/core/ServerTime.h"
 #include "foundation/text/NumberUtil.h"
 #include "integrations/AppEventManager.h"
 #include "rules/GameManager.h"
+#include "rules/OfferQueue.h"
 #include "rules/QuestManager.h"
 #include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
@@ -33,10 +32,6 @@ void Report(QuestID quest, int64_t count) { QuestManager::ReportQuest(quest, cou
 void Change(int& balance, int64_t amount) {
   constexpr int64_t kMin = std::numeric_limits<int>::min(), kMax = std::numeric_limits<int>::max();
   balance = static_cast<int>(std::clamp(balance + std::clamp(amount, kMin, kMax), kMin, kMax));
-}
-
-void RefreshChest() {
-  if (auto* chest = ChestPop::Instance()) chest->Refresh();
 }
 
 struct Elixir {
@@ -106,7 +101,7 @@ void DataManager::UseStone(int64_t amount, Location location) {
 void DataManager::AddMimicKey(int64_t amount, Location location) {
   user->mimicKey += amount;
   user->accGetMimicKey += amount;
-  RefreshChest();
+  KeysChanged();
   Gained(CurrencyType::MIMIC_KEY, location, amount);
 }
 
@@ -118,7 +113,7 @@ void DataManager::UseMimicKey(int64_t amount, Location location) {
 
 void DataManager::AddSoulStone(int64_t amount, Location location) {
   user->soulStone += amount;
-  RefreshChest();
+  KeysChanged();
   Gained(CurrencyType::SOUL_STONE, location, amount);
 }
 
@@ -130,7 +125,7 @@ void DataManager::UseSoulStone(int64_t amount, Location location) {
 void DataManager::AddHeroesKey(int64_t amount, Location location) {
   user->heroesKey += amount;
   user->accGetHeroesKey += amount;
-  RefreshChest();
+  KeysChanged();
   Gained(CurrencyType::HEROES_KEY, location, amount);
 }
 
@@ -329,7 +324,7 @@ void DataManager::ResetRaidToken() { user->raidToken = user->raidAccToken = 0; }
 void DataManager::AddVPoint(int64_t amount) {
   const int nextGrade = GetCurVipData()->vpoint;
   user->vPoint += amount;
-  if (user->vPoint >= nextGrade) MembershipIAPPop::ReservePopup();
+  if (user->vPoint >= nextGrade) QueueOffer(QueuedOffer::Membership);
 }
 
 int DataManager::MasteryPoint() const {

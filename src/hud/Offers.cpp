@@ -1,6 +1,4 @@
 // Offers wait in a queue and open one at a time, when nothing else is on the screen.
-#include "hud/OfferQueue.h"
-
 #include <algorithm>
 
 #include "data/records/ComebackEventData.h"
@@ -19,6 +17,7 @@
 #include "foundation/core/ServerTime.h"
 #include "hud/GameUI.h"
 #include "integrations/AppEventManager.h"
+#include "rules/OfferQueue.h"
 #include "rules/store/DataManager.h"
 
 namespace {
@@ -42,8 +41,9 @@ void OfferAttendance() {
 }  // namespace
 
 void GameUI::DispatchOffer() {
-  const auto offer = timePack.front();
-  timePack.erase(timePack.begin());
+  auto& queue = DataManager::Instance()->offerQueue;
+  const auto offer = queue.front();
+  queue.erase(queue.begin());
   // From here on they are told once; the others stay in the list of offers until they run out.
   const auto kind = static_cast<QueuedOffer>(offer->seq);
   if (kind >= Q::Membership && kind <= Q::HeroLegend)
@@ -79,23 +79,6 @@ void GameUI::DispatchOffer() {
       ReturnJourneyPop::ShowPop(true);
       return;
   }
-}
-
-void QueueOffer(QueuedOffer kind, int id) {
-  auto* screen = GameUI::Instance();
-  if (!screen) return;
-  const auto waits = [screen](QueuedOffer other) {
-    return std::any_of(
-        screen->timePack.begin(), screen->timePack.end(),
-        [other](const auto& offer) { return offer->seq == static_cast<int>(other); });
-  };
-  const bool sells = kind >= Q::Membership && kind <= Q::HeroLegend;
-  if (waits(kind) || (sells && waits(Q::FullSet))) return;
-  auto offer = std::make_shared<TimePackage>();
-  offer->id = id;
-  offer->seq = static_cast<int>(kind);
-  offer->end = static_cast<int64_t>(ServerTime::NowSeconds()) + 300;
-  screen->timePack.push_back(std::move(offer));
 }
 
 void GameUI::CompleteRewardedAD() {

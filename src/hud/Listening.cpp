@@ -1,0 +1,129 @@
+// What the main screen hears of the game below it, and what it does then.
+#include "battle/Battle.h"
+#include "battle/HeroFollower.h"
+#include "data/records/GuideMissionData.h"
+#include "data/records/UserData.h"
+#include "dialogs/events/EventPop.h"
+#include "dialogs/events/ReturnJourneyPop.h"
+#include "dialogs/growth/ChestPop.h"
+#include "dialogs/growth/LevelUpPop.h"
+#include "dialogs/road/StageClearResultPop.h"
+#include "dialogs/road/StageOpenPop.h"
+#include "dialogs/shop/LevelPackage2Pop.h"
+#include "dialogs/shop/LevelPackagePop.h"
+#include "dialogs/shop/MembershipIAPPop.h"
+#include "foundation/scheduling/Run.h"
+#include "foundation/settings/Preference.h"
+#include "hud/BeginerUI.h"
+#include "hud/GameUI.h"
+#include "hud/NotiUI.h"
+#include "ingame/InGameManager.h"
+#include "modes/rebirth/RebirthRewardPop.h"
+#include "rules/GameManager.h"
+#include "rules/MissionManager.h"
+#include "rules/PurchaseManager.h"
+#include "rules/QuestManager.h"
+#include "rules/StatCalculator.h"
+#include "rules/store/DataManager.h"
+#include "tabs/TabUI.h"
+
+namespace {
+
+template <class Record>
+void Notice(const Record& done) {
+  if (auto* notices = NotiUI::Instance()) notices->Show(done);
+}
+
+// A defeat on the road: what makes the hero stronger, and no boss that calls itself.
+void HelpAfterDefeat() {
+  const auto& user = *DataManager::Instance()->user;
+  auto* screen = GameUI::Instance();
+  if (screen && user.currentStage >= user.bestStage)
+    screen->ActiveBossAutoBtn(Preference::LoadPreference(Pref::AUTO_BOSS, true) &&
+                              Preference::LoadPreference(Pref::AUTO_BOSS_RETRY, true));
+  if (user.currentStage > 99) return;
+  const bool isBeginner = !MissionManager::CanUseContents(GuideMissionType::CHECK_COLLECTION);
+  Run::After(0.5f, [isBeginner] {
+    auto* guide = BeginerUI::Instance();
+    auto* tabs = TabUI::Instance();
+    if (!isBeginner && guide)
+      guide->Show();
+    else if (tabs && BeginerUI::CanGrow(1))  // while the missions lead on, a hint is enough
+      tabs->ShowTabBtnGuide(GameTab::UPGRADE);
+  });
+}
+
+void ShowWhatOpens(int bestStage) {
+  const auto opens = [bestStage](ConfigType key, float stage) {
+    return DataManager::Instance()->GetFloatGameConfig(key, stage) == static_cast<float>(bestStage);
+  };
+  if (opens(ConfigType::content_release_mine, 149)) EventPop::ShowPop(GameEventType::DWARF_MINE);
+  if (opens(ConfigType::content_release_backstreet, 249))
+    EventPop::ShowPop(GameEventType::BACKSTREET);
+}
+
+}  // namespace
+
+void GameUI::Listen() {
+  GameManager::Refreshed.Add(this, [this] { Refresh(); });
+  StatCalculator::Changed.Add(this, [this] { UpdateInvenStat(); });
+  HeroFollower::Zoomed.Add(this, [this] { OnOffPinchZoomGuide(false); });
+
+  Battle::CompanionCast.Add(this, [this](int id) { ActionPartyUIParticle(id); });
+  Battle::HeroDied.Add(this, HelpAfterDefeat);
+
+  InGameManager::BlackOut.Add(this, [this](bool atOnce) { ShowBlackOut(atOnce); });
+  InGameManager::BossReady.Add(this, [this](bool isReady) { ActiveBossBtn(isReady); });
+  InGameManager::Gained.Add(this, [this](const Gain& gain) { ShowGain(gain); });
+  InGameManager::CutScene.Add(this, [this](bool runs) { object->SetActive(!runs); });
+  InGameManager::Reborn.Add(
+      this, [](std::shared_ptr<RebirthReward> pay) { RebirthRewardPop::ShowPop(pay, {}); });
+  InGameManager::DifficultyCleared.Add(this, [] { StageClearResultPop::ShowPop(); });
+  InGameManager::BestStageRaised.Add(this, ShowWhatOpens);
+  InGameManager::StageAnnounced.Add(this, [](int stage, bool isJump) {
+    if (!TabContent::HasTabContent())
+      StageOpenPop::ShowPop(DataManager::Instance()->GetStageText(stage, true), 4, isJump);
+  });
+
+  QuestManager::QuestDone.Add(this, Notice<QuestData>);
+  QuestManager::AchievementDone.Add(this, Notice<AchievementData>);
+  QuestManager::JourneyStepDone.Add(this, ReturnJourneyPop::ReservePop);
+  MissionManager::MissionDone.Add(this, [](const GuideMissionData& mission) {
+    Notice(mission);
+    if (mission.metaData->type == GuideMissionType::CHECK_COLLECTION)
+      Run::After(0.3f, [] { MembershipIAPPop::ShowPop(); });
+  });
+  DataManager::LeveledUp.Add(this, [](const LevelUp& up) {
+    LevelUpPop::ShowPop(up.before, up.after, up.jewels, up.skillBooks, up.masteryPoints);
+  });
+  DataManager::KeysChanged.Add(this, [] {
+    if (auto* chest = ChestPop::Instance()) chest->Refresh();
+  });
+  PurchaseManager::LevelPackageBought.Add(this, [](PurchaseProductID product) {
+    if (product == PurchaseProductID::gm_package_char_level_1)
+      LevelPackagePop::ShowPop();
+    else
+      LevelPackage2Pop::ShowPop();
+  });
+}
+
+void GameUI::ShowGain(const Gain& gain) {
+  const auto to = [&gain](const glm::vec3& usual) { return gain.counter.value_or(usual); };
+  const auto* game = InGameManager::Instance();
+  switch (gain.kind) {
+    case Gain::Coin:
+      return ShowCoinAddFx(gain.place, to(CoinPosition()), gain.count, true);
+    case Gain::Stone:
+      return ShowStoneAddFx(gain.place, to(StonePosition()), gain.count, true);
+    case Gain::Equipment:
+      return ShowEquipmentGetFx(gain.grade, gain.place, to(EquipPosition()));
+    case Gain::Spirit:
+      if (!game) return;
+      if (game->gameType == GameType::Forest)
+        ShowSpiritGetFx(gain.grade, gain.place, to(ForestPosition()));
+      else if (game->gameType == GameType::Frozen)
+        ShowFrozenSpiritGetFx(gain.grade, gain.place, to(FrozenPosition()));
+      else if (game->gameType == GameType::Spring)
+        ShowSpringSpiritGetFx(gain.grade, gain.place, to(SpringPosition()));
+  }
+}
