@@ -9,6 +9,7 @@
 #include "foundation/core/ServerTime.h"
 #include "foundation/ui/UEPopup.h"
 #include "game/Game.h"
+#include "game/Player.h"
 #include "game/SplashUI.h"
 #include "hud/SafeUI.h"
 #include "ingame/InGameManager.h"
@@ -188,6 +189,7 @@ void TeachDriver() {
   Driver::AddCommand("grant", Grant);
   Driver::AddCommand("progress", Progress);
   Driver::AddCommand("advert", Advert);
+  Driver::AddCommand("player", Player::Command);
   Driver::AddCommand("set", Set);
   Driver::AddCommand("mission", GoToMission);
   // A driven game logs in as a guest by itself. As the first line, this leaves it to the script.

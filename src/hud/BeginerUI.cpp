@@ -1,5 +1,7 @@
 #include "hud/BeginerUI.h"
 
+#include <algorithm>
+
 #include "battle/Fighters.h"
 #include "data/records/HeroInfoData.h"
 #include "data/records/SettingData.h"
@@ -7,6 +9,7 @@
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "engine/anim/Animator.h"
+#include "engine/input/Input.h"
 #include "engine/ui/ModelView.h"
 #include "engine/ui/ui.h"
 #include "foundation/scheduling/Run.h"
@@ -22,6 +25,7 @@
 
 namespace {
 
+constexpr float kSeconds = 6;
 constexpr int kLevels = 10, kMasteryPoints = 5, kChestJewels = 500;
 
 Button* ButtonOf(const Ref<GameObject>& object) { return object ? object->Get<Button>() : nullptr; }
@@ -79,6 +83,7 @@ void BeginerUI::Guide(BeginerGuideType type) {
                            {LanguageID::MSG_WHEN_DEAD_NEED_EQUIPMENT, ArrowDirection::Right}};
   const Way& way = kWays[ToInt(type)];
   lastGuide = type;
+  shownTime = 0;
   LanguageManager::SetText(heroDialogText.get(), way.text);
   canvasObj->SetActive(true);
   if (auto* game = InGameManager::Instance()) game->isPause = true;
@@ -137,6 +142,16 @@ void BeginerUI::Hide() {
   canvasObj->SetActive(false);
   myHeroUI->Clear();
   if (auto* game = InGameManager::Instance()) game->isPause = false;
+}
+
+void BeginerUI::Tick() {
+  if (!IsShown()) return;
+  shownTime += Clock::unscaledDelta;
+  const auto& touches = Input::Touches();
+  const auto goesElsewhere = [this](const Input::Touch& touch) {
+    return touch.began && !maskTargetRectTransfrom->WorldRect().Contains(touch.position);
+  };
+  if (shownTime > kSeconds || std::any_of(touches.begin(), touches.end(), goesElsewhere)) Hide();
 }
 
 void BeginerUI::OnClickTargetMask() {

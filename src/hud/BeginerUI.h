@@ -16,14 +16,16 @@ class Text;
 ENUM(ArrowDirection, int, Left, Right, Top, Bottom)
 ENUM(BeginerGuideType, int, None, Growth, Mastery, Mimic)
 
-// Leads a beginner whose hero has died to what makes the hero stronger. The fight waits until the
-// button that it points at is pressed.
+// Leads a beginner whose hero has died to what makes the hero stronger. The fight waits meanwhile,
+// but not for long: the hint goes with the next tap, whatever that is for, or by itself.
 class BeginerUI : public GameObjectSingleton<BeginerUI> {
  public:
   void Show();
   void Hide();
   bool IsShown() const { return canvasObj && canvasObj->ActiveSelf(); }
   void OnClickTargetMask();
+
+  void Tick() override;
 
   // What the next levels cost, from the level that was reached.
   static BigInteger CoinPrice(int level, int count);
@@ -45,4 +47,5 @@ class BeginerUI : public GameObjectSingleton<BeginerUI> {
   void PlayHeroAnim();
 
   Ref<Button> targetBtn;
+  float shownTime = 0;
 };

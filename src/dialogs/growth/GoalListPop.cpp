@@ -58,7 +58,7 @@ void GoalListPop::OnClickTab(int tab) {
                               listScrollRect.get(), [this](int index, UEListComponent* cell) {
                                 auto* item = static_cast<GoalItem*>(cell);
                                 const auto at = static_cast<size_t>(index);
-                                item->SetData(goals[at], IsHinted());
+                                item->SetData(goals[at], at == 0 && IsHinted());
                                 item->onGet = [this, at] { Claim(at); };
                                 item->onWatch = [this, at] {
                                   const auto watch = goals[at].watch;

@@ -1,0 +1,264 @@
+#include "game/Player.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <sstream>
+
+#include "data/records/GuideMissionData.h"
+#include "data/records/HeroInfoData.h"
+#include "data/records/UserData.h"
+#include "engine/input/Input.h"
+#include "engine/input/Pick.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/ui.h"
+#include "foundation/ui/UEPopup.h"
+#include "ingame/InGameManager.h"
+#include "rules/store/DataManager.h"
+#include "tabs/TabUI.h"
+
+namespace {
+
+// Steps are paths of widgets. `?` leads what may be missing: without it the errand ends there.
+// `*` presses as long as that works. `a>b` presses b beside the shown a. `back` closes a
+// dialog. A number waits.
+struct Errand {
+  const char* name;
+  double minutes;  // from one time to the next
+  const char* steps;
+};
+
+constexpr Errand kErrands[] = {
+    {"equip", 3, "buttons[1] inventoryRoot/Button"},
+    {"masteries", 4, "masteryBtnObj allBtn"},
+    {"skills", 5, "buttons[2] *skillBtn"},
+    {"purse", 10.2, "dungeonBtnObj tabObjs[0] challengeArrowObj>btnObj ?joinBtn 2"},
+    {"armour", 10.2, "dungeonBtnObj tabObjs[1] challengeArrowObj>btnObj ?joinBtn 2"},
+    {"lessons", 10.2, "dungeonBtnObj tabObjs[2] challengeArrowObj>btnObj ?joinBtn 2"},
+    {"keys", 5,
+     "chestBtnObj multiButtonObj/Button[2] ?skipObj 2 ?closeBtnObj multiButtonObj/Button[2] "
+     "?skipObj 2 ?closeBtnObj"},
+    {"jewels", 8, "chestBtnObj multiButtonObj/Button[1] ?skipObj 2 ?closeBtnObj"},
+    {"pieces", 6,
+     "chestBtnObj partyTabObj partyLayout/GridLayout/Button[3] ?skipObj 2 ?closeBtnObj back "
+     "chestBtnObj partyTabObj partyLayout/GridLayout/Button[2] ?skipObj 2 ?closeBtnObj"},
+    {"company", 7,
+     "buttons[6] heroesContent/listContainer/getObj ?getBtn 2 back 1 back 1 ?equipBtn "
+     "?detailBtn *enhanceBtn *upgradeBtnObj"},
+    {"feed", 9,
+     "buttons[1] slots[0] levelBtn equipmentUpgrade/HorizontalLayout/Node/Button lvUpBtn"},
+    {"quests", 6,
+     "?showMenuObj questBtnObj ?receiveAllBtn 2 ?RewardsPop/closeBtnObj tabBtns[1] receiveAllBtn"},
+    {"achievements", 12,
+     "?showMenuObj achievementBtnObj ?receiveAllBtn 2 ?RewardsPop/closeBtnObj tabBtns[1] "
+     "?receiveAllBtn 2 ?RewardsPop/closeBtnObj tabBtns[2] receiveAllBtn"},
+    {"present", 60, "?showMenuObj attendanceBtn activeObj/Button"},
+    {"post", 60, "?showMenuObj mailBtn allBtn"},
+};
+
+bool IsLoaded() {
+  const auto* data = DataManager::Instance();
+  return data && data->IsDataLoaded();
+}
+
+bool OnTheRoad() {
+  const auto* game = InGameManager::Instance();
+  return game && game->gameType == GameType::Stage;
+}
+
+}  // namespace
+
+std::string Player::Command(const std::vector<std::string>& words) {
+  static Ref<Player> player;
+  const std::string what = words.size() > 1 ? words[1] : "";
+  if (what == "on" && !player) {
+    auto* object = GameObject::Create("Player");
+    object->persistent = true;
+    player = object->Add<Player>();
+  } else if (what == "off" && player) {
+    Destroy(player->object);
+    player = nullptr;
+  } else if (what != "on" && what != "off") {
+    return "it is on or off";
+  }
+  return "";
+}
+
+void Player::Start() {
+  begun = Clock::unscaledTime;
+  StartRoutine(Play());
+}
+
+bool Player::Press(const std::string& path) {
+  const size_t beside = path.find('>');
+  auto* object = FindByPath(path.substr(0, beside));
+  if (beside != path.npos)
+    object = object && object->Active() ? object->Parent()->Find(path.substr(beside + 1)) : nullptr;
+  return object && PressObject(object).empty();
+}
+
+Routine Player::Leave() {
+  for (int i = 0; i < 12 && (UEPopup::HasPopup() || TabContent::HasTabContent()); ++i) {
+    Input::Key(27);
+    co_await WaitRealSeconds{0.7};
+  }
+}
+
+Routine Player::Run(std::string steps) {
+  std::istringstream in(steps);
+  for (std::string step; in >> step;) {
+    if (std::isdigit(static_cast<unsigned char>(step[0]))) {
+      co_await WaitRealSeconds{std::stod(step)};
+      continue;
+    }
+    if (step == "back") {
+      if (UEPopup::HasPopup()) Input::Key(27);
+      continue;
+    }
+    const bool isOptional = step[0] == '?', isRepeated = step[0] == '*';
+    if (isOptional || isRepeated) step.erase(0, 1);
+    bool done = Press(step);
+    for (int i = 0; i < 3 && !done && !isRepeated; ++i) {  // something still slides in
+      co_await WaitRealSeconds{0.25};
+      done = Press(step);
+    }
+    co_await WaitRealSeconds{0.8};
+    for (int i = 0; isRepeated && i < 20 && Press(step); ++i) co_await WaitRealSeconds{0.2};
+    if (!done && !isOptional && !isRepeated) break;
+  }
+  co_await Leave();
+}
+
+// Attack first, health close behind, then the rest; ten levels at a time once they are many.
+Routine Player::Grow() {
+  if (!Press("buttons[0]")) co_return;
+  co_await WaitRealSeconds{0.5};
+  for (int press = 0; press < 150; ++press) {
+    const auto& hero = *Data().hero;
+    const double levels[] = {hero.atkLvSeq * 1.0, hero.hpLvSeq * 1.15, hero.healLvSeq * 1.6,
+                             hero.criLvSeq * 2.0, hero.defLvSeq * 2.0};
+    const auto least = std::min_element(std::begin(levels), std::end(levels)) - levels;
+    const auto* count = FindByPath("coinCountText");
+    if (hero.atkLvSeq > 60 && count && count->Get<Text>()->text == "x1") Press("coinCountText");
+    const std::string row = "items[" + std::to_string(least) + "]";
+    if (!Press(row + "/coinUpBtnObj")) break;
+    co_await WaitRealSeconds{0.15};
+  }
+  for (int press = 0; press < 50 && Press("items[0]/stoneUpBtnObj"); ++press)
+    co_await WaitRealSeconds{0.15};
+  co_await Leave();
+}
+
+// What lies under the tip of a hand.
+GameObject* Player::Pointed() const {
+  for (const auto* hand : World::FindAll<Image>()) {
+    if (hand->sprite != "pointer" || CanvasGroup::AlphaOf(hand->object) < 0.05f) continue;
+    const Rect at = hand->Get<RectTransform>()->WorldRect();
+    const glm::vec2 forward(hand->object->Rotation() * glm::vec3(0, 1, 0));
+    for (const float ahead : {0.4f, 0.6f, 0.9f, 1.2f}) {
+      auto* hit = PickAt(at.Center() + forward * at.Height() * ahead);
+      if (hit && WhyNotPressable(hit).empty()) return hit;
+    }
+  }
+  return nullptr;
+}
+
+// Presses the magnifier, then whatever the hand is on.
+Routine Player::FollowGuide() {
+  if (!Press("guideBtnobj")) co_return;
+  const auto* mission = Data().user->guideMission.get();
+  const int id = mission->id;
+  if (mission->metaData->type == GuideMissionType::UPGRADE_STATS && mission->Max() > 20)
+    co_return;  // growing does it
+  if (mission->metaData->type == GuideMissionType::PINCH_ZOOM)
+    Input::Scroll({0, 2}, {Screen::Width() / 2, Screen::Height() / 2});
+  for (int i = 0; i < 8 && Data().user->guideMission->id == id && !Data().user->guideMission->IsDone();
+       ++i) {
+    co_await WaitRealSeconds{1};
+    if (Press("SkillRuneSelectPop/joinBtn")) continue;
+    auto* target = Pointed();
+    if (!target) continue;  // something still opens
+    if (std::getenv("HANDS")) std::printf("    %d: %s/%s\n", id, target->Parent()->name.c_str(), target->name.c_str());
+    if (target->name.find("Dis") != std::string::npos) break;  // it is grey
+    PressObject(target);
+  }
+  co_await WaitRealSeconds{1};
+}
+
+Routine Player::Play() {
+  while (true) {
+    co_await WaitRealSeconds{0.5};
+    if (!IsLoaded() || !TabUI::Instance()) continue;
+    WriteDiary();
+    if (UEPopup::HasPopup()) {
+      co_await WaitRealSeconds{1};  // to read it
+      co_await Leave();
+      continue;
+    }
+    if (!OnTheRoad()) continue;
+    const double now = Clock::unscaledTime;
+    const auto due = [&](const char* name, double minutes) {
+      auto [entry, isNew] = last.try_emplace(name, -1e9);
+      if (now < entry->second + 60 * minutes) return false;
+      entry->second = now;
+      return true;
+    };
+    if (Press("getBtnobj")) {
+      co_await WaitRealSeconds{1};
+      last["guide"] = -1e9;
+      continue;
+    }
+    const auto type = Data().user->guideMission->metaData->type;
+    const bool takesTime = type == GuideMissionType::REACH_REBIRTH_STAGE ||
+                           type == GuideMissionType::CLEAR_STAGE ||
+                           type == GuideMissionType::KILL_MINIONS;
+    if (due("guide", takesTime ? 3 : 0.3)) {
+      co_await FollowGuide();
+      co_await Leave();
+      continue;
+    }
+    if (due("grow", 1)) {
+      co_await Grow();
+      continue;
+    }
+    for (const Errand& errand : kErrands)
+      if (due(errand.name, errand.minutes)) {
+        co_await Run(errand.steps);
+        break;
+      }
+  }
+}
+
+void Player::Note(const std::string& text) {
+  const int seconds = static_cast<int>(Clock::unscaledTime - begun);
+  std::printf("%3d:%02d  stage %3d  level %3d  %s\n", seconds / 60, seconds % 60,
+              Data().user->currentStage + 1, Data().user->level, text.c_str());
+  std::fflush(stdout);
+}
+
+void Player::WriteDiary() {
+  const auto& user = *Data().user;
+  if (user.GetCheckBestStage() / 10 > bestStage / 10) Note("");
+  bestStage = user.GetCheckBestStage();
+  if (const auto* mission = user.guideMission.get(); mission && !seen[std::to_string(mission->id)]++)
+    Note("mission " + std::to_string(mission->id) + " " + mission->metaData->GetName());
+  static const char* kTabs[] = {"Growth", "Hero", "Skills", "Shop", "Runes", "Camp", "Party"};
+  for (int tab = 0; tab < 7; ++tab) {
+    const auto* lock = FindByPath("buttons[" + std::to_string(tab) + "]/lockedObj");
+    if ((!lock || !lock->ActiveSelf()) && !seen[kTabs[tab]]++) Note(std::string("opens: ") + kTabs[tab]);
+  }
+  for (const char* button :
+       {"masteryBtnObj", "dungeonBtnObj", "rebirthBtnObj", "challengeBtnObj", "questBtnObj",
+        "achievementBtnObj", "chestBtnObj", "collectionBtnObj", "eventBtnObj", "vipBtnObj",
+        "stageRankingBtnObj", "arenaBtnObj", "videoBtnObj", "raidBtnObj", "mazeBtnObj",
+        "forestBtnObj", "frozenBtnObj", "springBtnObj", "trainingBtnObj"}) {
+    const auto* object = FindByPath(button);
+    if (!object || !object->ActiveSelf() || seen[button]) continue;
+    std::vector<Image*> images;
+    object->CollectInChildren(images);
+    if (std::any_of(images.begin(), images.end(),
+                    [](const Image* image) { return image->sprite == "glyph_lock"; }))
+      continue;
+    ++seen[button];
+    Note(std::string("opens: ") + button);
+  }
+}
