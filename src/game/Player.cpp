@@ -20,7 +20,7 @@ namespace {
 
 // Steps are paths of widgets. `?` leads what may be missing: without it the errand ends there.
 // `*` presses as long as that works. `a>b` presses b beside the shown a. `back` closes a
-// dialog. A number waits.
+// dialog. A number waits. `%` counts through the eight slots.
 struct Errand {
   const char* name;
   double minutes;  // from one time to the next
@@ -44,8 +44,9 @@ constexpr Errand kErrands[] = {
     {"company", 7,
      "buttons[6] heroesContent/listContainer/getObj ?getBtn 2 back 1 back 1 ?equipBtn "
      "?detailBtn *enhanceBtn *upgradeBtnObj"},
-    {"feed", 9,
-     "buttons[1] slots[0] levelBtn equipmentUpgrade/HorizontalLayout/Node/Button lvUpBtn"},
+    {"feed", 2,
+     "buttons[1] slots[%] levelBtn equipmentUpgrade/HorizontalLayout/Node/Button lvUpBtn"},
+    {"sell", 15, "buttons[1] inventoryRoot/Button 1 inventoryRoot/Button[1] EquipSellPop/Button"},
     {"quests", 6,
      "?showMenuObj questBtnObj ?receiveAllBtn 2 ?RewardsPop/closeBtnObj tabBtns[1] receiveAllBtn"},
     {"achievements", 12,
@@ -100,6 +101,18 @@ Routine Player::Leave() {
   for (int i = 0; i < 12 && (UEPopup::HasPopup() || TabContent::HasTabContent()); ++i) {
     Input::Key(27);
     co_await WaitRealSeconds{0.7};
+    if (i < 6 || !UEPopup::HasPopup()) continue;
+    // The back key doesn't close it: what does it say, and what can be pressed?
+    GameObject* dialog = UEPopup::Opened().back()->object;
+    std::vector<Selectable*> buttons;
+    dialog->CollectInChildren(buttons);
+    if (i == 6 && dialog->GetInChildren<Text>()) {
+      std::vector<Text*> texts;
+      dialog->CollectInChildren(texts);
+      for (const auto* text : texts) Note(dialog->name + ": " + text->text);
+    }
+    for (auto* button : buttons)
+      if (PressObject(button->object).empty()) break;
   }
 }
 
@@ -114,6 +127,8 @@ Routine Player::Run(std::string steps) {
       if (UEPopup::HasPopup()) Input::Key(27);
       continue;
     }
+    if (const size_t slot = step.find('%'); slot != step.npos)
+      step[slot] = static_cast<char>('0' + seen["slot"]++ % 8);
     const bool isOptional = step[0] == '?', isRepeated = step[0] == '*';
     if (isOptional || isRepeated) step.erase(0, 1);
     bool done = Press(step);

@@ -88,6 +88,13 @@ void MissionManager::Tick() {
   RaiseUpdated();
 }
 
+// Who has taken today's present already would wait for tomorrow's.
+static void Begin(const GuideMissionMetaData& row) {
+  auto& data = *DataManager::Instance();
+  data.user->guideMission = std::make_shared<GuideMissionData>(&row);
+  if (row.type == M::GET_ATTENDANCE && data.time->bAttR) data.user->guideMission->c = row.value;
+}
+
 void MissionManager::ChangeToNextMission() {
   const GuideMissionData* mission = Current();
   if (!mission) return;
@@ -96,7 +103,7 @@ void MissionManager::ChangeToNextMission() {
   for (const auto& row : spec.GuideMissions()) last = std::max(last, row.id);
   if (mission->id >= last) return;
   if (const auto* next = spec.GetGuideMissionMetaData(mission->id + 1))
-    DataManager::Instance()->user->guideMission = std::make_shared<GuideMissionData>(next);
+    Begin(*next);
   else
     LogError("there is no guide mission after " + std::to_string(mission->id));
 }
