@@ -56,6 +56,7 @@ void MissionManager::ShowMissionGuide() {
   const GuideMissionData* mission = Mission();
   if (!mission) return;
   if (auto* missions = Instance()) missions->CurGuideMission = mission->metaData->type;
+  GuideToTab(GameTab::NONE);  // one hand at a time
   switch (mission->metaData->type) {
     case GuideMissionType::UPGRADE_STATS:
     case GuideMissionType::UPGRADE_STATS_STONE:

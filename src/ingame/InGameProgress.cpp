@@ -157,13 +157,14 @@ void InGameManager::MoveToNextStage(int count) {
       shop->remainStage = std::max(0, shop->remainStage - 1);
   }
   auto* events = AppEventManager::Instance();
-  if (user.currentStage > user.bestStage) {
-    user.bestStage = user.currentStage;
+  const int bestEver = user.GetCheckBestStage();
+  user.bestStage = std::max(user.bestStage, user.currentStage);
+  if (user.currentStage > bestEver) {
     BestStageRaised(user.bestStage);
     if (events) events->LogBestStageEvent(user.bestStage, user.tryBestStage);
     user.tryBestStage = 0;
   }
-  QuestManager::ReportQuest(QuestID::REACH_STAGE, user.bestStage, true, false);
+  QuestManager::ReportQuest(QuestID::REACH_STAGE, user.GetCheckBestStage(), true, false);
   const bool wasStage = gameType == GameType::Stage;
   Play({GameType::Stage, user.currentStage, nullptr, count != 1});
   if (wasStage && player->IsFirstStage()) player->SaveData(DataType::ALL);
@@ -196,7 +197,8 @@ void InGameManager::OnPlayerDie(CharacterType killer) {
   ++user.tryBestStage;
   if (auto* events = AppEventManager::Instance())
     events->LogFailStageEvent(user.currentStage, killer);
-  if (user.currentStage >= user.bestStage && user.level > 20) OfferRevenge(user.currentStage);
+  if (user.currentStage >= user.GetCheckBestStage() && user.level > 20)
+    OfferRevenge(user.currentStage);
   ShowGuideOnHeroDeath();
 }
 

@@ -99,7 +99,8 @@ void InGameManager::Rebirth(int targetStage, int jumpStage) {
   const auto& stages = SpecDataManager::Instance()->Stages();
   const int last = stages.empty() ? targetStage : stages.back().stage_max - 3;
   user.currentStage = std::clamp(targetStage + std::max(0, jumpStage - 1), 0, std::max(0, last));
-  user.bestStage = std::max(user.bestStage, user.currentStage);
+  user.bstStage = std::max(user.GetCheckBestStage(), user.currentStage);
+  user.bestStage = user.currentStage;  // the frontier of the new run, with its bosses
   user.curAccStage = 0;
   ++user.rebirth;
   if (auto* flags = GameManager::Instance()) flags->IsClearStage = false;

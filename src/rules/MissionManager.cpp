@@ -80,7 +80,7 @@ void MissionManager::Complete(const GuideMissionData& mission) {
 void MissionManager::Tick() {
   GuideMissionData* mission = Current();
   if (!mission || mission->metaData->type != M::REACH_REBIRTH_STAGE) return;
-  const int best = DataManager::Instance()->user->bestStage;
+  const int best = DataManager::Instance()->user->GetCheckBestStage();
   if (best <= mission->c) return;
   const bool wasDone = mission->IsDone();
   mission->c = best;

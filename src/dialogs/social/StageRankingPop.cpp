@@ -85,7 +85,7 @@ void StageRankingPop::Init() {
   myRankingItem->object->SetActive(false);
   LoadingPop::ShowPop();
   NetworkManager::Instance()->UpdateWeeklyRanking(
-      KeyOf(curTab), Data().user->bestStage, true, Data().GetRankInfo(),
+      KeyOf(curTab), Data().user->GetCheckBestStage(), true, Data().GetRankInfo(),
       [pop = Ref<StageRankingPop>(this), tab = curTab](
           NetworkState state, const std::shared_ptr<WeeklyRankingInfo>& info) {
         LoadingPop::HidePop();

@@ -20,7 +20,7 @@ RebirthPop* RebirthPop::ShowPop() {
   const int walked = data.user->curAccStage, needed = NumberConst::CAN_REBIRTH_STAGE;
   pop->rebirthStoneText->text = StringUtil::Grouped(data.Stone());
   pop->curStageText->text = data.GetStageText(data.user->currentStage, true);
-  pop->bestText->text = data.GetStageText(data.user->bestStage, true);
+  pop->bestText->text = data.GetStageText(data.user->GetCheckBestStage(), true);
   pop->gageSlider->value = float(walked) / float(needed);
   pop->gageText->text = std::to_string(walked) + "/" + std::to_string(needed);
   return pop;
