@@ -186,13 +186,14 @@ Routine Player::FollowGuide() {
     co_return;  // growing does it
   if (mission->metaData->type == GuideMissionType::PINCH_ZOOM)
     Input::Scroll({0, 2}, {Screen::Width() / 2, Screen::Height() / 2});
-  for (int i = 0; i < 8 && Data().user->guideMission->id == id && !Data().user->guideMission->IsDone();
-       ++i) {
+  for (int i = 0;
+       i < 8 && Data().user->guideMission->id == id && !Data().user->guideMission->IsDone(); ++i) {
     co_await WaitRealSeconds{1};
     if (Press("SkillRuneSelectPop/joinBtn")) continue;
     auto* target = Pointed();
     if (!target) continue;  // something still opens
-    if (std::getenv("HANDS")) std::printf("    %d: %s/%s\n", id, target->Parent()->name.c_str(), target->name.c_str());
+    if (std::getenv("HANDS"))
+      std::printf("    %d: %s/%s\n", id, target->Parent()->name.c_str(), target->name.c_str());
     if (target->name.find("Dis") != std::string::npos) break;  // it is grey
     PressObject(target);
   }
@@ -254,12 +255,14 @@ void Player::WriteDiary() {
   const auto& user = *Data().user;
   if (user.GetCheckBestStage() / 10 > bestStage / 10) Note("");
   bestStage = user.GetCheckBestStage();
-  if (const auto* mission = user.guideMission.get(); mission && !seen[std::to_string(mission->id)]++)
+  if (const auto* mission = user.guideMission.get();
+      mission && !seen[std::to_string(mission->id)]++)
     Note("mission " + std::to_string(mission->id) + " " + mission->metaData->GetName());
   static const char* kTabs[] = {"Growth", "Hero", "Skills", "Shop", "Runes", "Camp", "Party"};
   for (int tab = 0; tab < 7; ++tab) {
     const auto* lock = FindByPath("buttons[" + std::to_string(tab) + "]/lockedObj");
-    if ((!lock || !lock->ActiveSelf()) && !seen[kTabs[tab]]++) Note(std::string("opens: ") + kTabs[tab]);
+    if ((!lock || !lock->ActiveSelf()) && !seen[kTabs[tab]]++)
+      Note(std::string("opens: ") + kTabs[tab]);
   }
   for (const char* button :
        {"masteryBtnObj", "dungeonBtnObj", "rebirthBtnObj", "challengeBtnObj", "questBtnObj",

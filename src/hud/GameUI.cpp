@@ -159,9 +159,7 @@ void GameUI::Tick() {
   if (packAccTime >= 1) {
     packAccTime = 0;
     ++data->time->accPT;
-    const auto* guide = BeginerUI::Instance();
-    if (!UEPopup::HasPopup() && !data->offerQueue.empty() && !(guide && guide->IsShown()))
-      DispatchOffer();
+    CheckOffers();
   } else {
     packAccTime += Clock::unscaledDelta;
   }

@@ -108,7 +108,7 @@ class GameUI : public GameObjectSingleton<GameUI> {
   void Listen();
   void ShowGain(const Gain& gain);
   void Init();
-  void DispatchOffer();
+  void CheckOffers(), DispatchOffer();
   void MakeFlyPools();
   // From a place of the battle to one of the screen; false without a camera.
   static bool Project(glm::vec3& place);
@@ -120,4 +120,5 @@ class GameUI : public GameObjectSingleton<GameUI> {
 
   float accTime = 0, nextCheckTime = 0;  // of the daily check
   float mailAccTime = 0, packAccTime = 0;
+  int quietSeconds = 0;  // nothing but the road
 };

@@ -147,6 +147,13 @@ void GuideMissionUI::SetData() {
   if (!isShowing && done) Show();
 }
 
+// An open tab covers it, but for a reward that waits.
+void GuideMissionUI::Tick() {
+  constexpr float kPlace = 234, kAboveTabs = 712;
+  const bool waits = TabContent::HasTabContent() && IsShown(getBtnobj);
+  Get<RectTransform>()->anchoredPosition.y = waits ? kAboveTabs : kPlace;
+}
+
 void GuideMissionUI::Show() {
   tweenPosX->Begin(hideDistance, 0);
   isShowing = true;

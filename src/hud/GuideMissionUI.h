@@ -23,6 +23,7 @@ class GuideMissionUI : public Component {
   void OnClickGet();
 
   void Start() override;
+  void Tick() override;
 
   Ref<Text> titleText, descText;
   Ref<RewardUI> rewardUI;

@@ -21,6 +21,7 @@
 #include "modes/rebirth/RebirthRewardPop.h"
 #include "rules/GameManager.h"
 #include "rules/MissionManager.h"
+#include "rules/OfferQueue.h"
 #include "rules/PurchaseManager.h"
 #include "rules/QuestManager.h"
 #include "rules/StatCalculator.h"
@@ -57,9 +58,10 @@ void ShowWhatOpens(int bestStage) {
   const auto opens = [bestStage](ConfigType key, float stage) {
     return DataManager::Instance()->GetFloatGameConfig(key, stage) == static_cast<float>(bestStage);
   };
-  if (opens(ConfigType::content_release_mine, 149)) EventPop::ShowPop(GameEventType::DWARF_MINE);
+  if (opens(ConfigType::content_release_mine, 149))
+    QueueOffer(QueuedOffer::Event, ToInt(GameEventType::DWARF_MINE));
   if (opens(ConfigType::content_release_backstreet, 249))
-    EventPop::ShowPop(GameEventType::BACKSTREET);
+    QueueOffer(QueuedOffer::Event, ToInt(GameEventType::BACKSTREET));
 }
 
 }  // namespace
@@ -91,7 +93,7 @@ void GameUI::Listen() {
   MissionManager::MissionDone.Add(this, [](const GuideMissionData& mission) {
     Notice(mission);
     if (mission.metaData->type == GuideMissionType::CHECK_COLLECTION)
-      Run::After(0.3f, [] { MembershipIAPPop::ShowPop(); });
+      MembershipIAPPop::ReservePopup();
   });
   DataManager::LeveledUp.Add(this, [](const LevelUp& up) {
     LevelUpPop::ShowPop(up.before, up.after, up.jewels, up.skillBooks, up.masteryPoints);

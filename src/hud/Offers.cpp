@@ -1,4 +1,4 @@
-// Offers wait in a queue and open one at a time, when nothing else is on the screen.
+// Offers wait in a queue and open one at a time, in a quiet moment on the road.
 #include <algorithm>
 
 #include "data/records/ComebackEventData.h"
@@ -12,19 +12,25 @@
 #include "dialogs/events/EventPop.h"
 #include "dialogs/events/ReturnJourneyPop.h"
 #include "dialogs/shop/HeroLegendPackagePop.h"
+#include "dialogs/shop/LevelPackagePop.h"
 #include "dialogs/shop/MembershipIAPPop.h"
 #include "dialogs/shop/Packages.h"
 #include "foundation/core/ServerTime.h"
+#include "foundation/ui/UEPopup.h"
+#include "hud/BeginerUI.h"
 #include "hud/GameUI.h"
+#include "ingame/InGameManager.h"
 #include "integrations/AppEventManager.h"
 #include "rules/OfferQueue.h"
 #include "rules/store/DataManager.h"
+#include "tabs/TabContent.h"
 
 namespace {
 
 using Q = QueuedOffer;
 
 constexpr int kComebackAttendance = 1002;
+constexpr int kQuietSeconds = 5;
 constexpr int kRoyalClubLevel = 50;
 
 void OfferAttendance() {
@@ -39,6 +45,16 @@ void OfferAttendance() {
 }
 
 }  // namespace
+
+void GameUI::CheckOffers() {
+  const auto* game = InGameManager::Instance();
+  const auto* guide = BeginerUI::Instance();
+  const bool isQuiet = game && game->gameType == GameType::Stage && game->mapManager &&
+                       !game->mapManager->isBossStage && !UEPopup::HasPopup() &&
+                       !TabContent::HasTabContent() && !(guide && guide->IsShown());
+  quietSeconds = isQuiet ? quietSeconds + 1 : 0;
+  if (quietSeconds > kQuietSeconds && !DataManager::Instance()->offerQueue.empty()) DispatchOffer();
+}
 
 void GameUI::DispatchOffer() {
   auto& queue = DataManager::Instance()->offerQueue;
@@ -77,6 +93,12 @@ void GameUI::DispatchOffer() {
     case Q::ReturnJourney:
       EventPop::ShowPop(GameEventType::NONE);
       ReturnJourneyPop::ShowPop(true);
+      return;
+    case Q::Level:
+      LevelPackagePop::ShowPop();
+      return;
+    case Q::Event:
+      EventPop::ShowPop(static_cast<GameEventType>(offer->id));
       return;
   }
 }

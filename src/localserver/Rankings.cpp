@@ -85,6 +85,8 @@ std::int64_t RivalScore(std::string_view key, int uid, unsigned seed) {
   }
   if (key.starts_with("Challenge_BOSS"))
     return std::int64_t(100 * std::pow(10, 1 + strength * 5)) + chance;
+  // Fifteen monsters a wave, and each wave is worth three stages of the road.
+  if (key.starts_with("Challenge_TREASURE")) return RivalStage(uid) / 3 * 15 + chance % 15;
   return std::int64_t(5 + strength * 80) + chance % 10;
 }
 

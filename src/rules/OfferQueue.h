@@ -13,7 +13,9 @@ enum class QueuedOffer {
   RoyalClub,
   HeroLegend,
   ComebackAttendance,
-  ReturnJourney
+  ReturnJourney,
+  Level,
+  Event  // its id says which
 };
 
 // Queues one, unless it waits already. Offers of goods give way to a whole set.

@@ -6,10 +6,10 @@
 #include "data/records/SkillData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
-#include "dialogs/shop/LevelPackagePop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
+#include "rules/OfferQueue.h"
 #include "rules/store/DataManager.h"
 
 LevelUpPop* LevelUpPop::ShowPop(int beforeLv, int afterLv, int bonusJewel, int skillBook, int mP) {
@@ -24,6 +24,7 @@ LevelUpPop* LevelUpPop::ShowPop(int beforeLv, int afterLv, int bonusJewel, int s
     instance->Hide(0);
   }
   instance = pop;
+  pop->object->MakeFirst();  // below what asks for an answer
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   pop->beforeLv = beforeLv;
   pop->afterLv = afterLv;
@@ -36,8 +37,6 @@ LevelUpPop* LevelUpPop::ShowPop(int beforeLv, int afterLv, int bonusJewel, int s
   pop->masteryText->text = "x" + std::to_string(mP);
   pop->jewelText->text = "x" + StringUtil::Grouped(bonusJewel);
   pop->skillBookCountText->text = "x" + std::to_string(skillBook);
-  pop->coinCapacityText->text =
-      "+" + StringUtil::BigIntToShortString(NumberConst::PIGGY_ADD_LV * (afterLv - beforeLv));
 
   const auto& skills = DataManager::Instance()->skills;
   const auto opened = std::find_if(skills.begin(), skills.end(), [&](const auto& skill) {
@@ -46,7 +45,7 @@ LevelUpPop* LevelUpPop::ShowPop(int beforeLv, int afterLv, int bonusJewel, int s
   });
   pop->skillRewardObj->SetActive(opened != skills.end());
   if (opened == skills.end()) {
-    pop->popBody->sizeDelta.y -= 100;
+    pop->popBody->sizeDelta.y -= 40;
   } else {
     if (const auto* images = ImageManager::Instance())
       pop->iconImage->sprite = images->GetSkillIcon((*opened)->id);
@@ -62,10 +61,10 @@ void LevelUpPop::OnCompleteHide() {
       (std::find(levels.begin(), levels.end(), afterLv) != levels.end() &&
        DataManager::Instance()->HasPurchaseRecord(PurchaseProductID::gm_package_char_level_1));
   UEPopup::OnCompleteHide();
-  if (offers) LevelPackagePop::ShowPop();
+  if (offers) QueueOffer(QueuedOffer::Level);
 }
 
 UI_CLASS(LevelUpPop, UEPopup) {
-  BIND_FIELDS(levelText, jewelText, masteryText, skillBookCountText, coinCapacityText, beforeLvText,
-              afterLvText, skillNameText, skillRewardObj, iconImage)
+  BIND_FIELDS(levelText, jewelText, masteryText, skillBookCountText, beforeLvText, afterLvText,
+              skillNameText, skillRewardObj, iconImage)
 }

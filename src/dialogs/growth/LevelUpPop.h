@@ -17,8 +17,8 @@ class LevelUpPop : public UEPopup {
   void OnEnable() override {}  // doesn't count as open
   void OnDisable() override {}
 
-  Ref<Text> levelText, jewelText, masteryText, skillBookCountText, coinCapacityText, beforeLvText,
-      afterLvText, skillNameText;
+  Ref<Text> levelText, jewelText, masteryText, skillBookCountText, beforeLvText, afterLvText,
+      skillNameText;
   Ref<GameObject> skillRewardObj;  // a skill that opened
   Ref<Image> iconImage;
 

@@ -25,7 +25,8 @@ RestRewardPop* RestRewardPop::ShowPop(const BigInteger& coin, int64_t exp, Rewar
   const std::string minute = LanguageManager::GetText(LanguageID::COMMON_MINUTE);
   pop->amountText->text = StringUtil::BigIntToShortString(coin);
   pop->expText->text = StringUtil::BigIntToShortString(exp);
-  LanguageManager::SetText(pop->beforeText.get(), data.GetStageText(bestStage, true));
+  LanguageManager::SetText(pop->beforeText.get(),
+                           data.GetStageText(bestStage, true, false, false, true));
   LanguageManager::SetText(pop->minsText.get(),
                            std::to_string(mins) + " " + minute + " / " +
                                StringUtil::Number(DataManager::GetMaxRestMin()) + " " + minute);

@@ -19,8 +19,8 @@ RebirthPop* RebirthPop::ShowPop() {
   const auto& data = *DataManager::Instance();
   const int walked = data.user->curAccStage, needed = NumberConst::CAN_REBIRTH_STAGE;
   pop->rebirthStoneText->text = StringUtil::Grouped(data.Stone());
-  pop->curStageText->text = data.GetStageText(data.user->currentStage, true);
-  pop->bestText->text = data.GetStageText(data.user->GetCheckBestStage(), true);
+  pop->curStageText->text = data.GetStageText(data.user->currentStage, true, false, false, true);
+  pop->bestText->text = data.GetStageText(data.user->GetCheckBestStage(), true, false, false, true);
   pop->gageSlider->value = float(walked) / float(needed);
   pop->gageText->text = std::to_string(walked) + "/" + std::to_string(needed);
   return pop;
