@@ -76,13 +76,18 @@ std::vector<Character*> BattleMap::FindTargetByPosition(Character* target, const
 
 std::vector<Character*> BattleMap::FindSceneCharactersAll(CharacterType exceptCharacterType,
                                                           float range) const {
+  return FindSceneCharactersAll(exceptCharacterType, range, object->Position());
+}
+
+std::vector<Character*> BattleMap::FindSceneCharactersAll(CharacterType exceptCharacterType,
+                                                          float range,
+                                                          const glm::vec3& middle) const {
   Hero* hero = Battle::PlayersHero();
   std::vector<Character*> found;
   if (!hero) return found;
   object->CollectInChildren(found);
   if (found.empty()) return found;
   if (hero->state != CharacterState::DEAD) found.push_back(hero);
-  const glm::vec3 middle = object->Position();
   std::erase_if(found, [&](Character* c) {
     return c->Data() && (c->GetCharacterType() == exceptCharacterType ||
                          (!c->CanAttack() && glm::distance(middle, c->Position()) > range));

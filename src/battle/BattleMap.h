@@ -35,6 +35,8 @@ class BattleMap : public Component {
   // Every fighter of both sides, but those of a kind and those too far from the middle.
   std::vector<Character*> FindSceneCharactersAll(CharacterType exceptCharacterType,
                                                  float range) const;
+  std::vector<Character*> FindSceneCharactersAll(CharacterType exceptCharacterType, float range,
+                                                 const glm::vec3& middle) const;
   Monster* FindMonsterBySeq(int seq) const;
   void RemoveMonster(Monster* monster);
   GameObject* SpawnTransform() const { return spawnTransform ? spawnTransform.get() : object; }

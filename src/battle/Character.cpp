@@ -299,7 +299,7 @@ bool Character::ForceMoveToTarget(GameObject* goal, bool notMoveAnim) {
 
 void Character::SetHeal(const BigInteger& changeHP) {
   if (healEffect) {
-    healEffect->runningTime = 1;
+    healEffect->SetEffectRunningTime(1);
   } else if (auto* map = CurrentMap()) {
     healEffect = CreateEffect<InGameSkillEffectHeal>(
         "InGame/SkillEffect/Skill_heal", map->SpawnTransform(), Position(), Euler(-90, 0, 0));
@@ -383,7 +383,8 @@ void Character::Frozen(float stunTime) {
 
 void Character::ShowNumber(const DamagePtr& damageData) {
   auto* pools = ObjectPoolManager::Instance();
-  if (!pools) return;
+  const auto& by = damageData->attacker;
+  if (!pools || (by && by->GetCharacterType() == CharacterType::DUMMY_HERO)) return;
   const glm::vec3 offset(Random::Range(-1.0f, 1.0f), Random::Range(-1.0f, 1.0f),
                          Random::Range(-1.0f, 1.0f));
   if (auto* number =

@@ -1,10 +1,11 @@
 #include "battle/Fighters.h"
 
 #include "battle/CharacterPartsController.h"
+#include "battle/HeroPartner.h"
 #include "battle/HeroesVariants.h"
 #include "battle/InGameAttached.h"
 #include "battle/InGameHpBar.h"
-#include "battle/Monster.h"
+#include "battle/MonsterSpring.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/app/Log.h"
 #include "engine/render/Model.h"
@@ -61,12 +62,15 @@ void FitOut(Character* fighter, const std::string& figure) {
     fighter->SetBody(model);
     auto* rig = model->Get<Rig>();
     if (rig) fighter->followingTransform = rig->Anchor("following");
-    if (auto* monster = dynamic_cast<Monster*>(fighter))
+    if (auto* monster = dynamic_cast<Monster*>(fighter)) {
       monster->isMelee = facts["melee"].Bool(true);
-    else if (auto* companion = dynamic_cast<Heroes*>(fighter))
+    } else if (auto* companion = dynamic_cast<Heroes*>(fighter)) {
       companion->projectileTrans = rig ? rig->Anchor("muzzle") : nullptr;
-    else if (rig)
+      companion->atkParticle = AddEffect(model, "Slash", false);
+      companion->atkParticle->SetActive(true);
+    } else if (rig && !dynamic_cast<HeroPartner*>(fighter)) {  // which wears nothing
       model->GetOrAdd<CharacterPartsController>();
+    }
   }
   auto* stun = AddEffect(object, "Stunned", true);
   stun->SetLocalPosition({0, height, 0});
@@ -76,6 +80,10 @@ void FitOut(Character* fighter, const std::string& figure) {
     monster->hitFx = AddEffect(object, "Hit", false);
     monster->hitFx->SetLocalPosition({0, height * 0.5f, 0});
     monster->hitFx->SetActive(true);
+  }
+  if (auto* bud = dynamic_cast<MonsterSpring*>(fighter)) {
+    bud->dieEffect = AddEffect(object, "Wilt", false);
+    bud->dieEffect->SetActive(true);
   }
 }
 

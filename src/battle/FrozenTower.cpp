@@ -21,6 +21,11 @@ Routine FrozenTower::StartUp() {
   return Character::StartUp();
 }
 
+Routine FrozenTower::PlayShow(bool) {
+  co_await FadeIn(0.5f);
+  isShowing = false;
+}
+
 void FrozenTower::UpgradeTowerHp() {
   const float full = FullHp();
   currentTowerHp += full - maxTowerHp;

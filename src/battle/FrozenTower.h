@@ -10,6 +10,9 @@ class FrozenTower : public Character {
            bool isFrozen = false) override;
   float HpRate() const override { return maxTowerHp > 0 ? currentTowerHp / maxTowerHp : 0; }
   void UpgradeTowerHp();  // what it has lost stays lost
+  void ForceDie() { Die(); }
+  void ShowUI() { SetBodyColor({}); }
+  virtual Routine PlayShow(bool isInvincible);
   void Die() override;
 
   void OnAttackHit() override {}

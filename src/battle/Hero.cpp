@@ -134,7 +134,7 @@ void Hero::Tick() {
   if (!body || !MapReady() || isForceMove || isKnockbackLock || isUI || isShowing) return;
   Character::Tick();
   if (currentSkillData) {
-    if (state != CharacterState::DEAD) DashStep();
+    if (state != CharacterState::DEAD) DashStep(currentSkillData, 4);
   } else if (state == CharacterState::RUN) {
     StartRoutine(PlayIdle());
   }

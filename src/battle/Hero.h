@@ -99,18 +99,20 @@ class Hero : public Character {
   void InitBody();
   bool MapReady() const;
   void SetHeroRecord(std::shared_ptr<HeroData> data);
-  // An effect of the skill being cast, initialised and remembered.
-  InGameSkillEffect* CreateSkillEffect(const glm::vec3& place, const glm::quat& rotation,
+  // An effect of the skill, initialised and remembered.
+  InGameSkillEffect* CreateSkillEffect(const std::shared_ptr<SkillData>& skill,
+                                       const glm::vec3& place, const glm::quat& rotation,
                                        bool isFollow, Character* at);
+  // Some skills begin with a dash. At its end it strikes and forgets the skill.
+  void DashStep(std::shared_ptr<SkillData>& skill, float stompSpeed);
+  Routine PlayHolyArrow(std::shared_ptr<SkillData> skill);
   void FillRecord(HeroData& data) const;  // from the player's numbers; hit points and mana stay
   void LateTickUnhurt();                  // of those that take no damage: nothing heals
 
  private:
   void TickSkills();
   void AttackProgress(bool isKick);
-  void DashStep();
   void CastDarkShadow(int index);
-  Routine PlayHolyArrow(std::shared_ptr<SkillData> skill);
   bool Cast(const std::function<void(InGameSkillEffect*)>& finishCallback);
   Heroes* PlaceHeroes(const std::shared_ptr<HeroesData>& record, int spread, bool onHero);
 

@@ -46,7 +46,10 @@ GameObject* HeroFollower::MakeCamera(const char* name, GameObject* parent, float
   auto* camera = view->Add<Camera>();
   camera->farPlane = 220;
   follower->cams = {camera};
+  follower->type = FollowType::Smooth;
+  follower->maxSmoothSpeed = 90;
   follower->SetPosition(FollowPosition::CENTER);
+  follower->targetRotation = rig->Rotation();
   view->SetRotation(glm::quat(glm::radians(glm::vec3(pitch, yaw, 0))));
   // The hero stands a little below the middle, above the skills.
   const glm::vec3 ahead = glm::quat(glm::radians(glm::vec3(0, yaw, 0))) * glm::vec3(0, 0, 1.5f);
@@ -60,7 +63,10 @@ void HeroFollower::Start() { InitFov(); }
 
 void HeroFollower::Init() {
   if (Battle::IsMode(GameType::PVP)) return;
-  for (auto* follower : followers) follower->FitToHero();
+  for (auto* follower : followers) {
+    follower->FitToHero();
+    follower->InitFov();  // another camera may have been zoomed
+  }
 }
 void HeroFollower::ForcedMove(const glm::vec3& position) {
   for (auto* follower : followers) follower->ForcedMoveTo(position);
@@ -119,6 +125,7 @@ void HeroFollower::SetPvpCameraSetting(float speed, const glm::quat& rotation,
 
 void HeroFollower::InitFov() {
   if (Battle::IsMode(GameType::PVP)) return;
+  rootCameraMagnitute = 0;
   const float fov = Preference::LoadPreference(Pref::FOV, DefaultPOV);
   for (auto& camera : cams)
     if (camera) camera->fieldOfView = fov;

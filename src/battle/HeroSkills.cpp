@@ -108,14 +108,15 @@ bool Hero::ActionSkill(int skillID, bool isFree,
   return Cast(finishCallback);
 }
 
-InGameSkillEffect* Hero::CreateSkillEffect(const glm::vec3& place, const glm::quat& rotation,
+InGameSkillEffect* Hero::CreateSkillEffect(const std::shared_ptr<SkillData>& skill,
+                                           const glm::vec3& place, const glm::quat& rotation,
                                            bool isFollow, Character* at) {
   auto* map = CurrentMap();
   auto* effect =
-      CreateEffect<InGameSkillEffect>("InGame/SkillEffect/Skill_" + currentSkillData->GetObjectID(),
+      CreateEffect<InGameSkillEffect>("InGame/SkillEffect/Skill_" + skill->GetObjectID(),
                                       map ? map->SpawnTransform() : nullptr, place, rotation);
   if (!effect) return nullptr;
-  effect->Init(isFollow, this, at, heroData, currentSkillData);
+  effect->Init(isFollow, this, at, heroData, skill);
   skillFxList.push_back(effect);
   return effect;
 }
@@ -148,19 +149,19 @@ bool Hero::Cast(const std::function<void(InGameSkillEffect*)>& finishCallback) {
       [[fallthrough]];
     default: {
       InGameSkillEffect* last = nullptr;
-      PlaceSkillEffects(skill,
-                        {this, target.get(),
-                         [](RuneID rune) { return DataManager::Instance()->GetRuneStatByID(rune); },
-                         [this]() -> Character* {
-                           auto* game = Battle::Now();
-                           // A rival's companion goes for the player.
-                           if (GetCharacterType() == CharacterType::OTHER_HEROES)
-                             return game->hero.get();
-                           return game->FindRandomTarget();
-                         },
-                         [this, &last](auto& place, auto& rotation, bool isFollow, Character* at) {
-                           return last = CreateSkillEffect(place, rotation, isFollow, at);
-                         }});
+      PlaceSkillEffects(
+          skill, {this, target.get(),
+                  [](RuneID rune) { return DataManager::Instance()->GetRuneStatByID(rune); },
+                  [this]() -> Character* {
+                    auto* game = Battle::Now();
+                    // A rival's companion goes for the player.
+                    if (GetCharacterType() == CharacterType::OTHER_HEROES) return game->hero.get();
+                    return game->FindRandomTarget();
+                  },
+                  [this, &last](auto& place, auto& rotation, bool isFollow, Character* at) {
+                    return last =
+                               CreateSkillEffect(currentSkillData, place, rotation, isFollow, at);
+                  }});
       if (skill == SkillID::Berserk && last)
         last->FinishDelegate = finishCallback;
       else if (finishCallback)
@@ -188,21 +189,21 @@ void Hero::CastDarkShadow(int index) {
   skillFxList.push_back(effect);
 }
 
-void Hero::DashStep() {
-  const auto skill = static_cast<SkillID>(currentSkillData->id);
-  if (skill != SkillID::Stomp && skill != SkillID::Lightening) return;
+void Hero::DashStep(std::shared_ptr<SkillData>& skill, float stompSpeed) {
+  const auto id = static_cast<SkillID>(skill->id);
+  if (id != SkillID::Stomp && id != SkillID::Lightening) return;
   if (!target) {
-    if (skill == SkillID::Lightening) ResetCoolDown(currentSkillData->id);
+    if (id == SkillID::Lightening) ResetCoolDown(skill->id);
     EndRun();
-    currentSkillData = nullptr;
+    skill = nullptr;
     return;
   }
   const glm::vec3 goal = target->Position() + Unit(Position() - target->Position()) *
                                                   (target->characterRange + attackRange);
-  if (!DashTo(goal, heroData->speed * (skill == SkillID::Stomp ? 4 : 8))) return;
+  if (!DashTo(goal, heroData->speed * (id == SkillID::Stomp ? stompSpeed : 8))) return;
   EndRun();
-  CreateSkillEffect(Position(), object->Rotation(), false, target.get());
-  currentSkillData = nullptr;
+  CreateSkillEffect(skill, Position(), object->Rotation(), false, target.get());
+  skill = nullptr;
 }
 
 Routine Hero::PlayHolyArrow(std::shared_ptr<SkillData> skill) {
@@ -215,7 +216,8 @@ Routine Hero::PlayHolyArrow(std::shared_ptr<SkillData> skill) {
   StartRoutine(PlayAttack());
   CreateEffect("InGame/SkillEffect/Skill_Teleport", parent, Position());
   currentSkillData = skill;
-  CreateSkillEffect(Position(), body ? body->Rotation() : object->Rotation(), false, target.get());
+  CreateSkillEffect(skill, Position(), body ? body->Rotation() : object->Rotation(), false,
+                    target.get());
   co_await WaitSeconds{0.6};
   isForceMove = false;
   currentSkillData = nullptr;

@@ -63,7 +63,7 @@ void Heroes::InheritShares(const HeroData& from, float share) {
   heroData->def = BigIntMultiply(from.def, share);
   heroData->superCriRate = from.superCriRate;
   heroData->ultraCriRate = from.ultraCriRate;
-  heroData->hyperCriRate = from.hyperCriRate;
+  heroData->hyperCriRate = from.hyperCriRate + from.additionalHyperCritBuff;
   if (!masteryStatus) return;
   heroData->atkDelay = 0.3f - masteryStatus->atkSpeed * 0.3f;
   heroData->range = attackRange + attackRange * masteryStatus->atkRange;

@@ -75,8 +75,7 @@ void Heroes::Cast(const glm::vec3& place, bool isFollow, Character* passedOwner)
 void Heroes::ActionLeaderSkill() {
   if (isShowing || !MapReady() || !heroData || currentHeroesSkillID != HeroesSkillID::NONE) return;
   const HeroesSkillID skill = heroesData->metaData->skill_id;
-  if (!FindTarget()) {
-    if (skill == HeroesSkillID::skill_alchemy) return;
+  if (!FindTarget() && skill != HeroesSkillID::skill_alchemy) {
     StopAllActions();
     StartIdle();
     return;

@@ -30,7 +30,15 @@ void HeroesMonkeyKing::OnAttackHit() {
   }
 }
 
-float HeroesMonkeyKing::StepLength() const { return forceMove ? 0 : 2 * Heroes::StepLength(); }
+void HeroesMonkeyKing::HandleAutoSKill() {
+  heroesData->Cool = std::max(0.0f, heroesData->Cool - Clock::smoothDelta);
+}
+
+float HeroesMonkeyKing::StepLength() const {
+  return forceMove ? 0
+                   : 2 * AdditionalForestSpeedMulti * Clock::delta * heroData->speed *
+                         (1 + heroData->speedBuff);
+}
 
 void HeroesMonkeyKing::LookAt() {
   if (!forceMove) Heroes::LookAt();

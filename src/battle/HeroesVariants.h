@@ -7,7 +7,8 @@ class HeroesMonkeyKing : public Heroes {
  public:
   void OnAttackHit() override;
   void OnAttackSkill() override {}  // the transformation strikes
-  bool forceMove = false;           // and moves it
+  void HandleAutoSKill() override;  // and begins anew when the cooldown is over
+  bool forceMove = false;           // it moves the giant
 
  protected:
   float StepLength() const override;

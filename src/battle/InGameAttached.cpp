@@ -144,14 +144,18 @@ void InGameAttachedPoison::Tick() {
   target->Hit(damageData, {}, 0, false, /*isPercent=*/true, /*isTrueDamage=*/true);
 }
 
-void InGameAttachedFrozen::Init(bool follow, Character* carrier, float) {
+void InGameAttachedFrozen::Init(bool follow, Character* carrier, float seconds) {
   Attach(follow, carrier);
+  runningTime = seconds;
   heroes = dynamic_cast<Heroes*>(carrier);
 }
 
 void InGameAttachedFrozen::Tick() {
-  if (Follow() && heroes && isFollow && heroes->rootTransform)
+  if (!Follow()) return;
+  if (heroes && isFollow && heroes->rootTransform)
     object->SetPosition(heroes->rootTransform->Position());
+  runningTime -= Clock::delta;
+  if (runningTime <= 0) ReturnObject();
 }
 
 void InGameAttachedRebirthBuff::Init(bool follow, Character* carrier, int value) {

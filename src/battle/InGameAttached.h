@@ -85,6 +85,7 @@ class InGameAttachedFrozen : public InGameAttached {
   void Tick() override;
 
   Ref<Heroes> heroes;  // the carrier, when it is a companion
+  float runningTime = 0;
 };
 
 class InGameAttachedRebirthBuff : public InGameAttached {

@@ -230,7 +230,7 @@ void Monster::CharactersKnockback(const std::vector<Ref<Character>>& characters)
   for (auto& character : characters) {
     if (!character || character->state == CharacterState::DEAD) continue;
     const glm::vec3 way = character->Position() - Position();
-    const float rate = std::min(1.0f, 1 - glm::length(way) / reach);
+    const float rate = std::clamp(1 - glm::length(way) / reach, 0.0f, 1.0f);
     StartRoutine(character->NonStateKnockback(Unit(way) * rate * knockbackForceValue, 0, false));
   }
 }

@@ -319,7 +319,9 @@ void MonsterHero::CastDarkShadow(int index, float rate) {
 Routine MonsterHero::PlayRun() {
   isRunLock = true;
   state = CharacterState::RUN;
-  co_await animController->PlayAnim(AnimState::RUN, 1);
+  const auto* player = DataManager::Instance();
+  co_await animController->PlayAnim(AnimState::RUN,
+                                    player ? float(player->GetHeroAtkSpeed(1, true)) : 1);
 }
 
 void MonsterHero::DashStep() {
@@ -350,6 +352,11 @@ Routine MonsterHero::PlayHolyArrow(std::shared_ptr<SkillData> skill) {
   co_await WaitSeconds{0.35};
   isForceMove = false;
   currentSkillData = nullptr;
+}
+
+void MonsterHeroShadow::InitHeroData(std::shared_ptr<HeroData> shared) {
+  shared->speed = NumberConst::DEFAULT_MOVE_SPEED * 0.8f;
+  SetHeroRecord(std::move(shared));
 }
 
 void MonsterHeroShadow::CopyHero(const HeroData& source, std::shared_ptr<RemoteHeroData> snapshot,

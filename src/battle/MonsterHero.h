@@ -66,6 +66,8 @@ class MonsterHero : public Monster {
 // A clone that the opponent's skill made.
 class MonsterHeroShadow : public MonsterHero {
  public:
+  using MonsterHero::InitHeroData;
+  void InitHeroData(std::shared_ptr<HeroData> data);  // fights by that very record
   void CopyHero(const HeroData& data, std::shared_ptr<RemoteHeroData> snapshot,
                 float collectionStat);
   void LateTick() override;

@@ -6,6 +6,7 @@
 #include "battle/BattleMap.h"
 #include "battle/Hero.h"
 #include "battle/InGameAttached.h"
+#include "engine/app/Driver.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/NumberUtil.h"
@@ -52,7 +53,10 @@ const RaidStyle& MonsterRaidGold::GetStyle() const {
   return style;
 }
 
-int MonsterRaid::RandomAttackState() { return Random::Range(0, 5); }
+int MonsterRaid::RandomAttackState() {
+  return cheatChangeAttackState != -1 && Driver::Running() ? cheatChangeAttackState
+                                                           : Random::Range(0, 5);
+}
 
 void MonsterRaid::Tick() {
   const auto* game = Battle::Now();
@@ -125,7 +129,7 @@ void MonsterRaid::CharactersKnockback(const std::vector<Ref<Character>>& charact
   for (auto& character : characters) {
     if (!character || character->state == CharacterState::DEAD) continue;
     const glm::vec3 way = character->Position() - Position();
-    const float share = std::min(1.0f, 1 - glm::length(way) / kShoveReach);
+    const float share = std::clamp(1 - glm::length(way) / kShoveReach, 0.0f, 1.0f);
     StartRoutine(character->NonStateKnockback(Unit(way) * share * knockbackForceValue, 0, false));
   }
 }

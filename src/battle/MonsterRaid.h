@@ -38,6 +38,7 @@ class MonsterRaid : public Monster {
   virtual int RandomAttackState();  // 0 the skill, 1 the special attack, else a normal one
 
   float knockbackRanage = 40;
+  int cheatChangeAttackState = -1;  // what a play script makes it draw; -1: chance decides
 
  protected:
   virtual const RaidStyle& GetStyle() const;

@@ -87,10 +87,11 @@ Routine MonsterSpring::PlayDie() {
 void MonsterSpring::OnKnockback() {
   const auto* map = CurrentMap();
   if (!map) return;
-  std::vector<Ref<Character>> about;
-  for (Character* character :
-       map->FindSceneCharactersAll(CharacterType::MONSTER_SPRING, knockbackDistance))
-    if (glm::distance(character->Position(), Position()) <= knockbackDistance)
-      about.push_back(character);
-  CharactersKnockback(about);
+  const auto about =
+      map->FindSceneCharactersAll(CharacterType::MONSTER_SPRING, knockbackDistance, Position());
+  CharactersKnockback({about.begin(), about.end()});
+}
+
+void MonsterSpring::OnDie() {
+  if (dieEffect) ParticleSystem::PlayAll(dieEffect.get());
 }

@@ -18,9 +18,11 @@ class MonsterSpring : public Monster {
   void OnAttackHit() override {}
   void OnAttackSkill() override {}
   void OnKnockback() override;  // it shoots up and shoves those about
+  void OnDie() override;
   void Tick() override { UpdateHpBar(); }
 
-  float knockbackDistance = 20;
+  float knockbackDistance = 20;  // of those who don't fight
+  Ref<GameObject> dieEffect;
 
  protected:
   Routine StartUp() override { return Character::StartUp(); }

@@ -1,7 +1,7 @@
 #include "ingame/BattleValues.h"
 
 #include "battle/Heroes.h"
-#include "battle/Monster.h"
+#include "battle/MonsterRaid.h"
 #include "engine/app/Driver.h"
 #include "foundation/text/StringUtil.h"
 #include "ingame/InGameManager.h"
@@ -56,9 +56,20 @@ std::string Cast(const Driver::Words& words) {
   return "";
 }
 
+// dragon 0: from now on it draws that attack, as 1 and 2; dragon -1: by chance again.
+std::string SteerDragon(const Driver::Words& words) {
+  auto* game = InGameManager::Instance();
+  auto* map = game ? game->mapManager.get() : nullptr;
+  auto* dragon = map ? dynamic_cast<MonsterRaid*>(map->bossMonster.get()) : nullptr;
+  if (!dragon || words.size() < 2) return "it needs a dragon and a number";
+  dragon->cheatChangeAttackState = std::atoi(words[1].c_str());
+  return "";
+}
+
 }  // namespace
 
 void RegisterBattleValues() {
+  Driver::AddCommand("dragon", SteerDragon);
   Driver::AddCommand("cast", Cast);
   Driver::AddValue("hero", HeroValue);
   Driver::AddValue("game", GameValue);

@@ -37,12 +37,12 @@ void InGameDropEquipment::SetData(std::shared_ptr<EquipmentData> item,
   rewardType = reward;
   const auto* row = data ? data->MetaData() : nullptr;
   if (reward == RewardType::SPIRIT) grade = type == CharacterType::NORMAL ? 2 : 3;
-  if (reward == RewardType::NONE && row) {
-    grade = row->grade;
-    for (size_t i = 0; i < looks.size(); ++i)
-      if (looks[i])
-        looks[i]->SetActive(static_cast<int>(i) == ToInt(row->type) - ToInt(EquipmentType::WEAPON));
-  }
+  const bool isItem = reward == RewardType::NONE && row;
+  if (isItem) grade = row->grade;
+  for (size_t i = 0; i < looks.size(); ++i)
+    if (looks[i])
+      looks[i]->SetActive(isItem && int(i) == ToInt(row->type) - ToInt(EquipmentType::WEAPON));
+  if (spiritObj) spiritObj->SetActive(!isItem);
   for (size_t i = 0; i < gradeFx.size(); ++i)
     if (gradeFx[i]) gradeFx[i]->SetActive(static_cast<int>(i) + 1 == grade);
   const float radius = !data ? 0 : type == CharacterType::BOSS ? 4 : 2;

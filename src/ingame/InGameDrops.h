@@ -29,7 +29,8 @@ class InGameDropEquipment : public InGameDrop {
   void SetData(std::shared_ptr<EquipmentData> data, std::optional<glm::vec3> targetPos,
                CharacterType cType, RewardType rewardType);
 
-  std::array<Ref<GameObject>, 7> looks;    // by the kind of equipment
+  std::array<Ref<GameObject>, 7> looks;  // by the kind of equipment
+  Ref<GameObject> spiritObj;
   std::array<Ref<GameObject>, 5> gradeFx;  // by grade
   std::shared_ptr<EquipmentData> data;
   RewardType rewardType = RewardType::NONE;

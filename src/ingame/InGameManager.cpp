@@ -1,5 +1,7 @@
 #include "ingame/InGameManager.h"
 
+#include <SDL_keycode.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -14,6 +16,8 @@
 #include "data/records/RebirthReward.h"
 #include "data/records/RemoteHeroData.h"
 #include "data/spec/SpecDataManager.h"
+#include "engine/app/Driver.h"
+#include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Model.h"
 #include "foundation/core/ObjectPoolManager.h"
@@ -96,6 +100,16 @@ void InGameManager::Tick() {
     Clock::scale = 0.1f;
   else
     Clock::scale = isMultipleSpeed ? 3 : timeScale;
+  if (Driver::Running()) PressKeys();
+}
+
+// For whoever works on the game.
+void InGameManager::PressKeys() {
+  if (Input::KeyPressed(SDLK_LEFT)) MoveToPreviousStage();
+  if (Input::KeyPressed(SDLK_RIGHT)) MoveToNextStage(1);
+  if (Input::KeyPressed(SDLK_p)) PauseGame();
+  if (Input::KeyPressed(SDLK_s)) SlowDownGame();
+  if (Input::KeyPressed(SDLK_t)) MultipleSpeedGame();
 }
 
 void InGameManager::OnDestroy() {
@@ -127,7 +141,14 @@ void InGameManager::FinishMap() {
   }
   if (hero) Destroy(hero->object);
   hero = nullptr;
+  ClosePortal();
   BlackOut(false);
+}
+
+// It stands for as long as the map.
+void InGameManager::ClosePortal() {
+  if (portal) portal->Get<HeroSpawn>()->ReturnObject();
+  portal = nullptr;
 }
 
 void InGameManager::Play(Entry entry) {
@@ -314,10 +335,10 @@ void InGameManager::ChangePinLightColor(Color color) {
 void InGameManager::SpawnHero(int skinId, std::shared_ptr<HeroData> heroData) {
   if (hero) Destroy(hero->object);
   const glm::vec3 place = mapManager->HeroSpawnPos();
+  ClosePortal();
   if (auto* pools = ObjectPoolManager::Instance())
-    if (auto* portal = pools->GetObjectFromPool(PoolObjectType::game_show_hero, place))
-      if (auto* spawn = portal->Get<HeroSpawn>())
-        spawn->Init(gameType, 2, true);  // closes behind him
+    portal = pools->GetObjectFromPool(PoolObjectType::game_show_hero, place);
+  if (portal) portal->Get<HeroSpawn>()->Init(gameType, 0, true);
   hero = CreateFighter<Hero>(SkinFigure(skinId), nullptr, place);
   if (!hero->hpBar) InGameHpBar::Attach(hero.get(), false);
   hero->InitHeroData(std::move(heroData), false);

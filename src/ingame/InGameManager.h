@@ -161,11 +161,14 @@ class InGameManager : public GameObjectSingleton<InGameManager>, public Battle {
   void InitMap(const Entry& entry);
   void LightMap(int stageLv);
   void EnterStage();
+  void PressKeys();
   void StopRun();
+  void ClosePortal();
   void ClearAction();
   void ReportCoinOfMonsters();
 
   std::shared_ptr<Run> stageWaitRun;  // the clear to come
+  Ref<GameObject> portal;             // by which the hero came
   RoutineHandle playRoutine;
   RoutineHandle monsterCoinTimer;
   bool ownsSideSlots = false;  // a side mode's presets are in force

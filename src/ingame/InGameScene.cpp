@@ -24,10 +24,13 @@ GameObject* AddEffect(GameObject* parent, const std::string& name, Color tint = 
   return object;
 }
 
-void AddFigure(GameObject* parent, const std::string& name, float scale = 1) {
-  if (!Files::HasResource("figures/" + name + ".glb")) return;
-  if (auto* figure = Instantiate("figures/" + name, parent))
-    figure->SetLocalScale(glm::vec3(scale));
+GameObject* AddFigure(GameObject* parent, const std::string& name, float scale = 1) {
+  auto* figure = Files::HasResource("figures/" + name + ".glb")
+                     ? Instantiate("figures/" + name, parent)
+                     : nullptr;
+  if (!figure) return GameObject::Create(name, parent);
+  figure->SetLocalScale(glm::vec3(scale));
+  return figure;
 }
 
 template <class T>
@@ -52,21 +55,30 @@ std::vector<PoolInfo> BattlePools() {
     return [effect, tint](auto* state) { AddEffect(state->object, effect, Color::Hex(tint)); };
   };
   return {
-      MakePool<HeroSpawn>(game_show_hero, 1,
-                          [](HeroSpawn* spawn) {
-                            AddFigure(spawn->object, "Portal");
-                            AddEffect(spawn->object, "Appear");
-                          }),
+      MakePool<HeroSpawn>(
+          game_show_hero, 1,
+          [](HeroSpawn* spawn) {
+            spawn->stageObjs = {AddFigure(spawn->object, "Portal")};
+            spawn->dungeonObjs = {AddFigure(spawn->object, "Portal_Dungeon")};
+            auto* door = AddFigure(spawn->object, "Door");
+            door->name = "Door";
+            spawn->challengeObjs = {AddFigure(spawn->object, "Portal_Challenge"), door};
+            AddEffect(spawn->object, "Appear");
+          }),
       MakePool<InGameDamage>(
           game_show_damage, 12,
           [](InGameDamage* number) { number->text = number->object->Add<WorldText>(); }),
-      MakePool<InGameDropEquipment>(game_equip_drop, 4,
-                                    [](InGameDropEquipment* drop) {
-                                      AddFigure(drop->object, "Bag");
-                                      for (size_t i = 0; i < drop->gradeFx.size(); ++i)
-                                        drop->gradeFx[i] = AddEffect(drop->object, "Shine",
-                                                                     Color::Hex(kGrades[i]));
-                                    }),
+      MakePool<InGameDropEquipment>(
+          game_equip_drop, 4,
+          [](InGameDropEquipment* drop) {
+            for (size_t i = 0; i < drop->looks.size(); ++i)
+              drop->looks[i] =
+                  AddFigure(drop->object, "Drop_" + std::string(EnumName(static_cast<EquipmentType>(
+                                                        ToInt(EquipmentType::WEAPON) + int(i)))));
+            drop->spiritObj = AddFigure(drop->object, "Soul");
+            for (size_t i = 0; i < drop->gradeFx.size(); ++i)
+              drop->gradeFx[i] = AddEffect(drop->object, "Shine", Color::Hex(kGrades[i]));
+          }),
       MakePool<InGameDropSoul>(game_soul_drop, 4,
                                [](InGameDropSoul* drop) {
                                  auto* normal = GameObject::Create("Normal", drop->object);
@@ -78,6 +90,15 @@ std::vector<PoolInfo> BattlePools() {
                                }),
       MakePool<InGameAttachedCurse>(game_attached_curse, 1, attached("Stunned", 0xC79BFF)),
       MakePool<InGameAttached>(game_attached_boss_rage, 1, attached("Burning", 0xFF7A5A)),
+      MakePool<InGameAttachedRebirthBuff>(game_rebirth_buff, 1,
+                                          [](InGameAttachedRebirthBuff* buff) {
+                                            for (size_t i = 0; i < std::size(kGrades); ++i) {
+                                              auto* look = AddEffect(buff->object, "Aura",
+                                                                     Color::Hex(kGrades[i]));
+                                              look->name = std::to_string(i + 1);
+                                              buff->buffList.push_back(look);
+                                            }
+                                          }),
       MakePool<InGameAttachedPoison>(game_attached_poison, 1, attached("Burning", 0x7AE07A)),
       MakePool<InGameAttachedFrozen>(game_attached_frozen, 1, attached("Frost", 0xFFFFFF)),
       MakePool<InGameSkillEffectShield>(game_attached_shield, 1, attached("Shine", 0x8FC4FF)),

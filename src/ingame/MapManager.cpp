@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/CameraManager.h"
+#include "battle/DummyHero.h"
 #include "battle/Fighters.h"
 #include "battle/HeroSpawn.h"
 #include "battle/Heroes.h"
@@ -62,6 +63,11 @@ void MapManager::SetUp(GameObject* model, const JsonValue& facts) {
   heroSpawnPos = AddPlace(object, "Hero spawn", facts["hero"]);
   bossSpawnPos = AddPlace(object, "Boss spawn", facts["boss"]);
   spawnTransform = GameObject::Create("Spawned", object);
+  if (const auto& dummy = facts["dummyHero"]; dummy.IsObject()) {
+    std::vector<int> worn;
+    for (const auto& id : dummy["wears"].Items()) worn.push_back(int(id.Double()));
+    CreateFighter<DummyHero>("Skin_10001", spawnTransform.get(), PlaceOf(dummy["at"]))->Wear(worn);
+  }
   const auto& box = facts["box"];
   minX = float(box["minX"].Double(minX)), maxX = float(box["maxX"].Double(maxX));
   minZ = float(box["minZ"].Double(minZ)), maxZ = float(box["maxZ"].Double(maxZ));
@@ -301,12 +307,12 @@ void MapManager::ClearMonsterAction() { StartRoutine(MoveLastAction()); }
 Routine MapManager::MoveLastAction() {
   auto* game = InGameManager::Instance();
   if (Ref<Hero> hero = game->hero) {
-    GameObject* body = hero->GetBodyTransform();
-    const glm::quat turn = body ? body->Rotation() : hero->object->Rotation();
-    const glm::vec3 place = hero->Position() + Unit(hero->Forward()) * 5.0f;
+    glm::vec3 way = Unit(hero->Forward());
+    way.z = std::abs(way.z);  // a portal before him would hide him
+    const glm::vec3 place = hero->Position() + way * 5.0f;
     auto* pools = ObjectPoolManager::Instance();
     Ref<GameObject> portal =
-        pools ? pools->GetObjectFromPool(PoolObjectType::game_show_hero, place, turn) : nullptr;
+        pools ? pools->GetObjectFromPool(PoolObjectType::game_show_hero, place) : nullptr;
     if (portal) portal->Get<HeroSpawn>()->Init(game->gameType, 1, true);
     // The portal may be gone before the hero is there.
     Ref<GameObject> goal = GameObject::Create("Exit", object);

@@ -27,7 +27,7 @@ void Roll(DamageData& hit, const CharacterData& charData, const BigInteger& base
     hit.damageType = tier;
     hit.damage = BigIntMultiply(base, critical * multiple);
   };
-  if (charData.hyperCriRate >= Random::Value())
+  if (charData.hyperCriRate + charData.additionalHyperCritBuff >= Random::Value())
     land(DamageType::HYPER_CRITICAL, NumberConst::HYPER_CRI_MULTIPLE_DMG);
   else if (chances.ultra >= Random::Value())
     land(DamageType::ULTRA_CRITICAL, NumberConst::ULTRA_CRI_MULTIPLE_DMG);

@@ -144,8 +144,10 @@ RewardList DrawPrizes(const std::vector<Row>& rows, int count) {
       plain.push_back(prize);
       continue;
     }
+    const bool isMarked =
+        prize->reward_type != R::EXTRACT_ALL && prize->reward_type != R::HERO_LEGEND_RANDOM;
     for (const auto& entry : DrawPrize(*prize)) {
-      entry->isLucky = prize->isLucky;
+      if (isMarked) entry->isLucky = prize->isLucky;
       further.push_back(entry);
     }
   }

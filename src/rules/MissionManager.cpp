@@ -105,7 +105,7 @@ void MissionManager::ChangeToNextMission() {
   if (const auto* next = spec.GetGuideMissionMetaData(mission->id + 1))
     Begin(*next);
   else
-    LogError("there is no guide mission after " + std::to_string(mission->id));
+    LogError("가이드 미션 에러");
 }
 
 bool MissionManager::CanUseContents(GuideMissionType type) {

@@ -11,24 +11,27 @@
 #include "rules/GameManager.h"
 #include "rules/RewardManager.h"
 #include "rules/store/DataManager.h"
+#include "skills/SkillStrike.h"
 
 namespace {
 
-// The skill of the hero that a companion casts itself.
-SkillID Borrowed(HeroesSkillID skill) {
+// How a companion helps its side at once: by a skill of the hero, or by healing.
+InGameSkillEffectHeroesBuff::Help HelpOf(HeroesSkillID skill) {
   switch (skill) {
+    case HeroesSkillID::skill_heal:
+      return {SkillID::None, 0.1f};
     case HeroesSkillID::skill_tornado:
-      return SkillID::Tornado;
+      return {SkillID::Tornado, 0.1f};
     case HeroesSkillID::skill_berserk:
-      return SkillID::Berserk;
+      return {SkillID::Berserk, 0.15f};
     case HeroesSkillID::skill_chainlightening:
-      return SkillID::ChainLightening;
+      return {SkillID::ChainLightening, 0.2f};
     case HeroesSkillID::skill_divinesword:
-      return SkillID::DivineSword;
+      return {SkillID::DivineSword, 0.25f};
     case HeroesSkillID::skill_darkorb:
-      return SkillID::DarkOrb;
+      return {SkillID::DarkOrb, 0.3f};
     default:
-      return SkillID::None;
+      return {};
   }
 }
 
@@ -41,11 +44,11 @@ void InGameSkillEffectHeroesBuff::Init(bool follow, Character* caster, Character
   PlayStartSound();
   InGameSkillEffectHeroes::Init(follow, caster, at, std::move(data), std::move(companion), side,
                                 std::move(masteries));
-  if (auto* camera = CameraManager::Instance()) camera->Shake(0.1f, 0.25f);
   const float rate = heroesData->leaderSkillRate();
   const HeroesSkillID skill = heroesData->metaData->skill_id;
   runningTime = 4;
   buffStat = rate;
+  float shake = 0.1f;
   switch (skill) {
     case HeroesSkillID::skill_crit:
     case HeroesSkillID::skill_superCrit:
@@ -53,39 +56,64 @@ void InGameSkillEffectHeroesBuff::Init(bool follow, Character* caster, Character
       buffStat = 100;
       break;
     case HeroesSkillID::skill_swift_2:
-    case HeroesSkillID::skill_yubi:
       buffStat = rate + 1;
       break;
     case HeroesSkillID::skill_hell:
       runningTime = rate;
       buffStat = heroesData->leaderSkillRate2();
-      break;
-    case HeroesSkillID::skill_heal:
-      runningTime = 1;
-      HealOwner();
-      StartRoutine(LookAtOwner());
+      [[fallthrough]];
+    case HeroesSkillID::skill_yubi:
+      if (skill == HeroesSkillID::skill_yubi) buffStat = rate + 1;
+      shake = 0.3f;
+      shrinkRate = 0;
       break;
     case HeroesSkillID::skill_alchemy:
       runningTime = 2;
+      isCoolingReset = false;
+      shake = 0;
+      Battle::CompanionCast(heroesData->metaData->id);
       RewardManager::AlchemyEquip();
       DataManager::Instance()->SaveData(DataType::Equipment);
       GameManager::RefreshUI();
       break;
-    default:
-      if (const SkillID hero = Borrowed(skill); hero != SkillID::None) {
-        runningTime = 1;
-        StartRoutine(LookAtOwner());
-        std::function<void(InGameSkillEffect*)> ended;
-        if (hero == SkillID::Berserk) {  // no other rage before this one is over
-          runningTime = 3600;
-          ended = Guard(this, [this](InGameSkillEffect*) { runningTime = 0; });
-        }
-        if (!horoes || !owner || !horoes->ActionSkill(ToInt(hero), true, ended)) runningTime = 1;
-      }
-      break;
+    default: {
+      const Help help = HelpOf(skill);
+      if (help.shake == 0) break;
+      runningTime = 1;
+      shrinkRate = 4;
+      isCoolingReset = false;
+      StartRoutine(HelpOwner(help));
+      return;
+    }
   }
+  CameraShake{shake, 0.25f}.Play();
   isRaised_ = true;
   Raise(1);
+}
+
+// A heal, or a skill of the hero that the companion casts itself.
+Routine InGameSkillEffectHeroesBuff::HelpOwner(Help help) {
+  const auto* game = Battle::Now();
+  if (!game || !game->hero || game->hero->GetState() == CharacterState::DEAD) co_return;
+  CameraShake{help.shake, 0.25f}.Play();
+  if (horoes) horoes->IsLookHero = true;
+  const bool isRage = help.skill == SkillID::Berserk;
+  if (help.skill == SkillID::None) {
+    HealOwner();
+  } else if (horoes && owner) {
+    std::function<void(InGameSkillEffect*)> ended;
+    if (isRage)
+      ended = Guard(this, [this](InGameSkillEffect*) {
+        CheckResetCoolTime();
+        runningTime = 0;
+      });
+    // No other rage before this one is over.
+    if (horoes->ActionSkill(ToInt(help.skill), true, ended) && isRage) runningTime = 3600;
+  }
+  co_await WaitSeconds{0.5};
+  if (horoes) horoes->IsLookHero = false;
+  co_await NextFrame();
+  if (!isRage) CheckResetCoolTime();
 }
 
 void InGameSkillEffectHeroesBuff::Raise(float sign) {
@@ -137,16 +165,9 @@ void InGameSkillEffectHeroesBuff::HealOwner() {
     rival->SetHeal(numbers.curHp + amount);
 }
 
-Routine InGameSkillEffectHeroesBuff::LookAtOwner() {
-  if (horoes) horoes->IsLookHero = true;
-  co_await WaitSeconds{0.5};
-  if (horoes) horoes->IsLookHero = false;
-}
-
 void InGameSkillEffectHeroesBuff::Finish() {
   InGameSkillEffectHeroes::Finish();
-  if (!std::exchange(isRaised_, false)) return;
-  Raise(-1);
+  if (std::exchange(isRaised_, false)) Raise(-1);
   if (horoes) horoes->IsLookHero = false;
   if (auto* sounds = SoundManager::Instance()) sounds->StopSFX(soundFx);
 }
@@ -155,7 +176,12 @@ void InGameSkillEffectHeroesBuff::Tick() {
   InGameSkillEffectHeroes::Tick();
   if (needDelete) return;
   runningTime -= Clock::delta;
-  if ((runningTime >= 0 && character) || !ShrinkOut(4)) return;
-  if (heroesData->metaData->skill_id != HeroesSkillID::skill_alchemy) CheckResetCoolTime();
+  if (runningTime >= 0 && character) return;
+  if (shrinkRate > 0 && !ShrinkOut(shrinkRate)) return;
+  if (isCoolingReset) CheckResetCoolTime();
   ForceReturnObject();
+}
+
+void InGameSkillEffectHeroesUltraCrit::Raise(float sign) {
+  chaData->additionalUltraCritBuff += (buffStat + 1) * sign;
 }

@@ -13,15 +13,28 @@ class InGameSkillEffectHeroesBuff : public InGameSkillEffectHeroes {
   void Finish() override;  // takes back what it gave, once
   void Tick() override;
 
+  struct Help {
+    SkillID skill = SkillID::None;  // none: a heal
+    float shake = 0;
+  };
+
   float runningTime = 0;
   float buffStat = 0;
+  float shrinkRate = 1;        // 0: ends at once
+  bool isCoolingReset = true;  // rolled at the end
 
  protected:
   void OnParticlesStopped() override {}
+  virtual void Raise(float sign);
 
  private:
-  void Raise(float sign);
   void HealOwner();
-  Routine LookAtOwner();
+  Routine HelpOwner(Help help);
   bool isRaised_ = false;
+};
+
+// More ultra criticals for four seconds. No companion has learned it yet.
+class InGameSkillEffectHeroesUltraCrit : public InGameSkillEffectHeroesBuff {
+ protected:
+  void Raise(float sign) override;
 };

@@ -47,6 +47,7 @@ Routine InGameSkillEffectHeroesStrike::HitNearTarget() {
     kind.shake.Play();
     if (kind.delay > 0) co_await WaitSeconds{kind.delay};
     for (int left = kind.pulses; left > 0 && character; --left) {
+      kind.each.Play();
       Pulse();
       if (kind.interval > 0) co_await WaitSeconds{kind.interval};
     }
@@ -61,14 +62,21 @@ Routine InGameSkillEffectHeroesStrike::HitNearTarget() {
   isPulsing_ = false;
 }
 
+Character::Force InGameSkillEffectHeroesStrike::Push() const {
+  const Hero* hero = LivingHero();
+  if (kind.way == CompanionPush::HeroReach)
+    return hero ? Character::Force(hero->Forward()) : std::nullopt;
+  if (kind.way == CompanionPush::HeroView)
+    return hero ? Character::Force(Unit(hero->Forward())) : std::nullopt;
+  if (kind.push == 0 || !target) return {};
+  return Unit(target->Position() - character->Position()) * kind.push;
+}
+
 void InGameSkillEffectHeroesStrike::Pulse() {
   auto* game = Battle::Now();
   if (!game) return;
   const glm::vec3 here = object->Position();
-  const Character::Force force =
-      kind.push > 0 && target
-          ? Character::Force(Unit(target->Position() - character->Position()) * kind.push)
-          : std::nullopt;
+  const Character::Force force = Push();
   if (kind.victims == CompanionVictims::Target) {
     if (!target) return;
     Strike(target.get(), force);
@@ -102,11 +110,15 @@ std::shared_ptr<DamageData> InGameSkillEffectHeroesStrike::Roll() {
                                                    double(heroesData->leaderSkillRate()) *
                                                    NumberConst::ULTRA_CRI_MULTIPLE_DMG);
   if (!masteryStatus) return hit;
-  if (target && target->GetCharacterType() == CharacterType::BOSS)
-    hit->damage += NumberUtil::BigIntMultiply(hit->damage, masteryStatus->atkBoss);
+  float skill = masteryStatus->atkSkill;
+  if (target && target->GetCharacterType() == CharacterType::BOSS) {
+    skill = NumberUtil::RoundFloat(skill, 2);
+    hit->damage +=
+        NumberUtil::BigIntMultiply(hit->damage, NumberUtil::RoundFloat(masteryStatus->atkBoss, 2));
+  }
   hit->damage += NumberUtil::BigIntMultiply(
-      hit->damage, masteryStatus->atkSkill + DataManager::Instance()->GetHeroesFriendshipStat(
-                                                 StatKey::hero_skill_damage));
+      hit->damage,
+      skill + DataManager::Instance()->GetHeroesFriendshipStat(StatKey::hero_skill_damage));
   return hit;
 }
 
@@ -171,10 +183,10 @@ void InGameSkillEffectHeroesKatanaDance::Init(
     bool follow, Character* caster, Character* at, std::shared_ptr<CharacterData> data,
     std::shared_ptr<HeroesData> companion, Character* side,
     std::shared_ptr<const HeroesMasteryStatus> masteries) {
-  constexpr float kSeconds = 2.7f;
-  const int hits = std::max(1, int(std::floor(companion->leaderSkillRate2())));
-  kind.interval = 1 / float(hits);
-  kind.pulses = int(kSeconds * float(hits));
+  constexpr float kSeconds = 2.9f;
+  const int hits = int(std::floor(companion->leaderSkillRate2()));  // a second, the first at once
+  kind.pulses = hits > 0 ? int(std::ceil(kSeconds * float(hits))) : 1;
+  kind.interval = hits > 0 ? 1 / float(hits) : kSeconds;
   if (at) caster->object->SetPosition(at->Position());
   caster->SetIsMoveLock(true);
   InGameSkillEffectHeroesStrike::Init(follow, caster, at, std::move(data), std::move(companion),

@@ -7,15 +7,19 @@
 #include "skills/SkillStrike.h"
 
 enum class CompanionVictims { Target, Area, All };
+// Where it throws its victims: from the companion by a force, or the way the hero looks, by one or
+// as far as he reaches.
+enum class CompanionPush { Away, HeroView, HeroReach };
 
 // Everything by which one striking skill of a companion differs from another.
 struct CompanionStrike {
   CompanionVictims victims = CompanionVictims::Area;
   float range = 3;
   bool isAtTarget = true;  // moves there first
-  float push = 0;          // away from the companion
+  float push = 0;
+  CompanionPush way = CompanionPush::Away;
   float stun = 0;
-  CameraShake shake{};
+  CameraShake shake{}, each{};
   float delay = 0.001f;  // the next frame
   int pulses = 1;        // each with the whole damage
   float interval = 0;
@@ -42,6 +46,7 @@ class InGameSkillEffectHeroesStrike : public InGameSkillEffectHeroes {
  private:
   Routine HitNearTarget();
   void Pulse();
+  Character::Force Push() const;
   void Rob();
   bool isPulsing_ = false;
 };

@@ -16,6 +16,7 @@
 #include "rules/QuestManager.h"
 #include "rules/StatCalculator.h"
 #include "skills/EffectTemplates.h"
+#include "skills/SkillStrike.h"
 
 namespace {
 
@@ -119,26 +120,36 @@ void InGameSkillEffectHeroesTransform::Init(bool follow, Character* caster, Char
                                             std::shared_ptr<HeroesData> companion, Character* side,
                                             std::shared_ptr<const HeroesMasteryStatus> masteries) {
   InGameSkillEffectHeroes::Init(follow, caster, at, std::move(data), companion, side, masteries);
+  const bool isFirst = !heroes;
   heroes = Get<HeroesMonkeyKing>();
-  if (auto* hero = dynamic_cast<Hero*>(side); hero && heroes)
+  if (!heroes) return;
+  if (auto* hero = dynamic_cast<Hero*>(side))
     heroes->InitHeroData(hero, companion, masteries);
-  else if (heroes)
+  else
     JoinEnemy(*heroes, side, companion, masteries);
+  heroes->ForceActionSkill();
   runningTime = heroesData->leaderSkillRate();
-  if (auto* camera = CameraManager::Instance()) camera->Shake(0.2f, 0.25f);
+  if (isFirst) {
+    CameraShake{0.2f, 0.25f}.Play();
+    spawnBar = InGameHpBar::AttachTime(heroes.get());
+  }
   StopAllRoutines();
+  heroes->forceMove = isLeaping = false;
   StartRoutine(HitMonkeyKing());
 }
 
 Routine InGameSkillEffectHeroesTransform::HitMonkeyKing() {
-  co_await WaitSeconds{0.3};  // until it has appeared
-  if (!heroes || !heroes->animController) co_return;
+  const auto hasBegun = [this] {
+    return !heroes ||
+           (heroes->animController && heroes->animController->State() == AnimState::SKILL);
+  };
+  co_await WaitUntil(hasBegun);
+  if (!heroes) co_return;
   auto* map = CurrentMap();
   Character* foe = IsPlayers() && map && map->bossMonster
                        ? static_cast<Character*>(map->bossMonster.get())
                        : target.get();
   heroes->forceMove = true;
-  heroes->StartRoutine(heroes->animController->PlayAnim(AnimState::SKILL, 1));
   const glm::vec3 here = heroes->Position();
   const glm::vec3 way = foe ? Unit(foe->Position() - here) : glm::vec3(0);
   if (foe && heroes->body) heroes->body->SetRotation(LookRotation(way));
@@ -193,7 +204,12 @@ void InGameSkillEffectHeroesTransform::Tick() {
   if (needDelete) return;
   if (isLeaping && heroes)
     object->SetPosition(MoveTowards(object->Position(), targetMovePos, 9 * Clock::delta));
+  // A refilled cooldown begins it anew.
+  if (character && heroesData->metaData->skill_cd > 0 && heroesData->Cool == 0)
+    return Init(isFollow, character.get(), target.get(), chaData, heroesData, owner.get(),
+                masteryStatus);
   runningTime -= Clock::delta;
+  if (spawnBar) spawnBar->ChangeHpBar(runningTime / heroesData->leaderSkillRate());
   if (runningTime >= 0 && character) return;
   CheckResetCoolTime();
   ForceReturnObject();

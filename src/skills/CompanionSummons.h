@@ -50,6 +50,7 @@ class InGameSkillEffectHeroesTransform : public InGameSkillEffectHeroes {
 
   Ref<HeroesMonkeyKing> heroes;
   float runningTime = 0;
+  Ref<InGameHpBar> spawnBar;  // of the time that is left
   glm::vec3 targetMovePos{0};
   bool isLeaping = false;
 

@@ -94,6 +94,7 @@ const std::map<std::string, Template, std::less<>> kTemplates = {
        .hasFullOpening = true,
        .lasts = 1.6f,
        .hpCost = 0.15f,
+       .isExactCost = true,
        .opening = {0.1f, 0.25f},
        .each = {0.15f, 0.1f},
        .duel = DuelRate::Exact}}},
@@ -142,6 +143,7 @@ const std::map<std::string, Template, std::less<>> kTemplates = {
        .pulses = 6,
        .interval = 0.5f,
        .hasFullOpening = true,
+       .openingRange = 4.5f,
        .isCollectionRate = true,
        .lasts = 3.7f,
        .isShrinking = true,
@@ -261,6 +263,7 @@ const std::map<std::string, Template, std::less<>> kTemplates = {
        .opening = {0.1f, 0.5f},
        .each = {0.2f, 0.05f}}}},
     {"heal", {Add<InGameSkillEffectHeal>, {.recipe = "Heal"}, {}}},
+    {"curse", {Add<InGameSkillEffectCurseAttached>, {.recipe = "Stunned", .tint = 0xC79BFF}, {}}},
     {"HERO_Monkey_Appear", {nullptr, {.recipe = "Appear", .tint = 0xFFD06A}, {}}},
     {"HERO_Monkey_Smash", {nullptr, {.recipe = "Quake"}, {}}},
     {"Teleport", {nullptr, {.recipe = "Appear"}, {}}},
@@ -284,11 +287,17 @@ const std::map<HeroesSkillID, CompanionTemplate> kCompanionTemplates = {
     {HeroesSkillID::skill_rob,
      {Add<InGameSkillEffectHeroesStrike>,
       {.recipe = "HitCritical", .tint = 0xFFE45C},
-      {.victims = CompanionVictims::Target, .push = 3, .shake = {0.1f, 0.25f}, .isRobbing = true}}},
+      {.victims = CompanionVictims::Target,
+       .way = CompanionPush::HeroReach,
+       .shake = {0.1f, 0.25f},
+       .isRobbing = true}}},
     {HeroesSkillID::skill_poison,
      {Add<InGameSkillEffectHeroesStrike>,
       {.recipe = "Poof", .tint = 0x7AE07A},
-      {.victims = CompanionVictims::Target, .push = 3, .shake = {0.1f, 0.25f}, .isPoison = true},
+      {.victims = CompanionVictims::Target,
+       .way = CompanionPush::HeroReach,
+       .shake = {0.1f, 0.25f},
+       .isPoison = true},
       SoundFX::sfx_hero_skill_lilith}},
     {HeroesSkillID::skill_fear,
      {Add<InGameSkillEffectHeroesStrike>,
@@ -298,7 +307,7 @@ const std::map<HeroesSkillID, CompanionTemplate> kCompanionTemplates = {
        .scale = 0.8f,
        .stay = 1,
        .lift = 2},
-      {.push = 1, .stun = 3, .shake = {0.3f, 0.25f}}}},
+      {.way = CompanionPush::HeroView, .stun = 3, .shake = {0.3f, 0.25f}}}},
     {HeroesSkillID::skill_swing,
      {Add<InGameSkillEffectHeroesStrike>,
       {.recipe = "Quake"},
@@ -329,7 +338,7 @@ const std::map<HeroesSkillID, CompanionTemplate> kCompanionTemplates = {
     {HeroesSkillID::skill_katanaDance,
      {Add<InGameSkillEffectHeroesKatanaDance>,
       {.recipe = "Whirl", .tint = 0xFFC8E0},
-      {.range = 6.5f, .isAtTarget = false, .shake = {0.1f, 0.5f}},
+      {.range = 6.5f, .isAtTarget = false, .shake = {0.1f, 0.5f}, .each = {0.2f, 0.05f}},
       SoundFX::sfx_hero_skill_karina}},
     {HeroesSkillID::skill_guanyu,
      {Add<InGameSkillEffectHeroesGuanyu>,
@@ -352,12 +361,15 @@ const CompanionTemplate kBurningGround = {Add<InGameSkillEffectHeroesFireGround>
                                            .interval = 0.5f}};
 const CompanionTemplate kCompanionBuff = {
     Add<InGameSkillEffectHeroesBuff>, {.recipe = "Aura", .tint = 0x9CEC8C}, {}};
+const CompanionTemplate kUltraCrit = {
+    Add<InGameSkillEffectHeroesUltraCrit>, {.recipe = "Aura", .tint = 0xFF6A7A}, {}};
 const CompanionTemplate kCompanionAura = {
     Add<InGameSkillEffectHeroes>, {.recipe = "Aura", .tint = 0xFFE88A}, {}};
 
 // Null for those without a striking or raising skill.
 const CompanionTemplate* FindCompanionTemplate(const std::string& name) {
   if (name == "Skill_HERO_Smite") return &kCompanionAura;
+  if (name == "Skill_HERO_UltraCrit") return &kUltraCrit;
   if (name.ends_with("_G")) return &kBurningGround;
   const auto* tables = SpecDataManager::Instance();
   const auto* row =
@@ -461,16 +473,17 @@ GameObject* MakeFighter(const Character* like, GameObject* parent, const glm::ve
   return like ? CreateFighter<T>(like->object->name, parent, place, rotation)->object : nullptr;
 }
 
-// A fighter that looks like its hero carries the effect that ends it.
+// A fighter carries the effect that ends it. A clone looks like its hero.
 GameObject* MakeSummon(bool isClone, bool isRivals, GameObject* parent, const glm::vec3& place,
                        const glm::quat& rotation) {
   auto* game = Battle::Now();
   if (!game || !game->Map()) return nullptr;
   const Character* hero = game->hero.get();
-  GameObject* object = isRivals  ? MakeFighter<MonsterHeroShadow>(game->Map()->remoteHero.get(),
-                                                                 parent, place, rotation)
-                       : isClone ? MakeFighter<HeroShadow>(hero, parent, place, rotation)
-                                 : MakeFighter<HeroPartner>(hero, parent, place, rotation);
+  GameObject* object =
+      isRivals
+          ? MakeFighter<MonsterHeroShadow>(game->Map()->remoteHero.get(), parent, place, rotation)
+      : isClone ? MakeFighter<HeroShadow>(hero, parent, place, rotation)
+                : CreateFighter<HeroPartner>("Skull", parent, place, rotation)->object;
   if (object) object->Add<InGameSkillEffectSummon>()->isClone = isClone;
   return object;
 }
@@ -515,8 +528,8 @@ GameObject* CreateEffect(const std::string& path, GameObject* parent, const glm:
   }
   if (auto* strike = object->Get<InGameSkillEffectStrike>()) {
     strike->kind = from.strike;
-    if (isCollection && id == "10203") strike->kind.delay = 0;
-    if (isCollection && id == "10201") strike->kind.range = 5.5f;
+    if (isCollection && id == "10203") strike->kind.delay = 0, strike->kind.opening = {};
+    if (isCollection && id == "10201") strike->kind.openingRange = 4.5f, strike->kind.range = 5.5f;
   }
   if (auto* effect = object->Get<InGameSkillEffect>()) {
     // Some collection forms have a sound of their own, ten further on.

@@ -81,9 +81,8 @@ bool InGameSkillEffect::ShrinkOut(float rate) {
 }
 
 void InGameSkillEffect::RollSkull() {
-  if (Rune(RuneID::skill_dark_necromance) <= Random::Value() || !character) return;
-  const auto record = character->GetHeroData();
-  if (!record) return;
+  const auto* hero = dynamic_cast<Hero*>(character.get());  // a rival has nobody to call
+  if (!hero || !hero->heroData || Rune(RuneID::skill_dark_necromance) <= Random::Value()) return;
   auto* map = CurrentMap();
   auto* skull = CreateEffect<InGameSkillEffect>("InGame/SkillEffect/Skill_10201_c_Skull",
                                                 map ? map->SpawnTransform() : nullptr,
@@ -92,5 +91,5 @@ void InGameSkillEffect::RollSkull() {
   skull->Init(false, character.get(), nullptr, chaData, nullptr);
   const float x = Random::Range(-3.0f, 3.0f), z = Random::Range(-3.0f, 3.0f);
   skull->object->SetPosition(skull->object->Position() + glm::vec3(x, 0, z));
-  if (auto* partner = skull->Get<HeroPartner>()) partner->InitHeroData(record, false);
+  if (auto* partner = skull->Get<HeroPartner>()) partner->InitHeroData(hero->heroData, false);
 }

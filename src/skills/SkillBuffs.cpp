@@ -58,7 +58,7 @@ void InGameSkillEffectBerserk::Raise(int sign) {
     return;
   }
   chaData->atkBuff += skillData->ColDamageRate() * way;
-  chaData->hyperCriRate += way;
+  chaData->additionalHyperCritBuff += way;
   auto* game = Battle::Now();
   if (game && game->hero) game->hero->RefreshHeroesStat();
 }
@@ -102,8 +102,10 @@ void InGameSkillEffectSummon::Init(bool follow, Character* caster, Character* at
                                    std::shared_ptr<SkillData> skill) {
   skillData = nullptr;
   InGameSkillEffect::Init(follow, caster, at, std::move(data), std::move(skill));
-  PlayStartSound();
-  if (isClone) RollSkull();
+  if (isClone) {
+    PlayStartSound();
+    RollSkull();
+  }
   ShowAppear();
   runningTime = totalTime =
       skillData ? StatCalculator::GetBuffSkillDamageData(*chaData, *skillData, !isClone) : 5;

@@ -42,8 +42,9 @@ void InGameSkillEffectStrike::Init(bool follow, Character* caster, Character* at
   }
   if (kind.isDark) RollSkull();
   StartPulses();
-  if (kind.hpCost > 0)
-    ChargeHp(NumberUtil::RoundFloat((1 - Rune(RuneID::skill_normal_decreasehp)) * kind.hpCost, 2));
+  if (kind.hpCost <= 0) return;
+  const float cost = (1 - Rune(RuneID::skill_normal_decreasehp)) * kind.hpCost;
+  ChargeHp(kind.isExactCost ? cost : NumberUtil::RoundFloat(cost, 2));
 }
 
 void InGameSkillEffectStrike::StartPulses() {
@@ -54,7 +55,10 @@ void InGameSkillEffectStrike::StartPulses() {
   runningTime = kind.lasts;
   isPulsing_ = true;
   hitCount = accHitCount = kind.hasFullOpening ? 1 : kind.pulses;
+  const float range = kind.range;
+  if (kind.openingRange > 0) kind.range = kind.openingRange;
   StartRoutine(HitNearTarget());
+  kind.range = range;
   if (kind.hasFullOpening) hitCount = accHitCount = kind.pulses;
 }
 
@@ -98,8 +102,9 @@ void InGameSkillEffectStrike::Pulse() {
     const std::vector<Ref<Character>> enemies(found.begin(), found.end());
     for (auto& enemy : enemies)  // a kill may clear the map
       if (enemy && Strike(enemy.get())) OnKill();
-  } else if (game->hero && (kind.duel == DuelRate::AsHero ||
-                            glm::distance(game->hero->Position(), centre) <= kind.range)) {
+  } else if (IsDuel() && game->hero &&
+             (kind.duel == DuelRate::AsHero ||
+              glm::distance(game->hero->Position(), centre) <= kind.range)) {
     Strike(game->hero.get());
   }
 }
@@ -147,17 +152,19 @@ Character::Force InGameSkillEffectStrike::PushOn(const Character& victim) const 
   }
 }
 
+bool InGameSkillEffectStrike::IsDuel() const {
+  return chaData->cType == CharacterType::HERO_PVP || chaData->cType == CharacterType::OTHER_HEROES;
+}
+
 bool InGameSkillEffectStrike::Strike(Character* victim) {
-  const bool isDuel =
-      chaData->cType == CharacterType::HERO_PVP || chaData->cType == CharacterType::OTHER_HEROES;
+  const bool isDuel = IsDuel();
   if (kind.isCursing) {
     if (kind.isOnlyCurse && !isDuel && victim->Data() && victim->Data()->immuneCurse) {
       victim->ShowSpecialDamage(DamageType::MISS);
       return false;
     }
     auto* pools = ObjectPoolManager::Instance();
-    if (pools && !victim->IsAttachedCurse()) {
-      victim->SetAttachedCurse(true);
+    if (pools && !victim->IsAttachedCurse() && victim->SetAttachedCurse(true)) {
       if (auto* curse =
               pools->GetObjectFromPool(PoolObjectType::game_attached_curse, victim->Position()))
         curse->Get<InGameAttachedCurse>()->Init(true, victim, Rune(RuneID::skill_dark_darkCurse),
@@ -317,11 +324,21 @@ bool InGameSkillEffectGreatSword::Aim() {
   return InGameSkillEffectStrike::Aim();
 }
 
+void InGameSkillEffectGate::ReInit(bool follow, Character* caster, const glm::vec3& targetPos,
+                                   std::shared_ptr<CharacterData> data,
+                                   std::shared_ptr<SkillData> skill) {
+  targetPosition = targetPos;
+  hasPlace_ = true;
+  Init(follow, caster, nullptr, std::move(data), std::move(skill));
+}
+
+bool InGameSkillEffectGate::Aim() { return hasPlace_ || InGameSkillEffectStrike::Aim(); }
+
 void InGameSkillEffectGate::OnTimeUp() {
   if (Random::Value() >= Rune(RuneID::skill_divine_gate)) return;
   auto* map = CurrentMap();
-  auto* again = CreateEffect<InGameSkillEffect>(
+  auto* again = CreateEffect<InGameSkillEffectGate>(
       "InGame/SkillEffect/Skill_" + std::to_string(skillData->id),
       map ? map->SpawnTransform() : nullptr, object->Position(), object->Rotation());
-  if (again) again->Init(isFollow, character.get(), target.get(), chaData, skillData);
+  if (again) again->ReInit(isFollow, character.get(), targetPosition, chaData, skillData);
 }

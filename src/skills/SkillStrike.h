@@ -27,6 +27,7 @@ struct StrikeKind {
   StrikeAt at = StrikeAt::Effect;
   float ahead = 0;              // toward the target, for StrikeAt::Ahead
   bool hasFullOpening = false;  // one pulse more, at once and with the whole damage
+  float openingRange = 0;       // of that one; 0: as the others
   StrikePush push = StrikePush::None;
   float force = 0;
   float stun = 0, duelStun = 0;
@@ -38,6 +39,7 @@ struct StrikeKind {
   bool isTimed = false;      // lasts as long as the skill tells, with a pulse a second
   bool isShrinking = false;  // at its end
   float hpCost = 0;
+  bool isExactCost = false;  // not rounded
   CameraShake opening{}, each{};
   DuelRate duel = DuelRate::Rounded;
   bool isDuelWhole = false;  // the damage isn't shared
@@ -67,6 +69,7 @@ class InGameSkillEffectStrike : public InGameSkillEffect {
   void StartPulses();
   glm::vec3 Centre() const;
   bool Strike(Character* victim);  // true when it kills
+  bool IsDuel() const;             // cast by a rival's side, at the player
 
  private:
   Routine HitNearTarget();
@@ -116,6 +119,15 @@ class InGameSkillEffectGreatSword : public InGameSkillEffectStrike {
 };
 
 class InGameSkillEffectGate : public InGameSkillEffectStrike {
+ public:
+  // Once more, at the place of the former one.
+  void ReInit(bool isFollow, Character* character, const glm::vec3& targetPos,
+              std::shared_ptr<CharacterData> chaData, std::shared_ptr<SkillData> skillData);
+
  protected:
+  bool Aim() override;
   void OnTimeUp() override;
+
+ private:
+  bool hasPlace_ = false;
 };

@@ -21,10 +21,6 @@ bool Contains(const std::vector<int>& list, int value) {
   return std::find(list.begin(), list.end(), value) != list.end();
 }
 
-bool IsDuel(const CharacterData& caster) {
-  return caster.cType == CharacterType::HERO_PVP || caster.cType == CharacterType::OTHER_HEROES;
-}
-
 }  // namespace
 
 void InGameSkillEffectHolyArrow::Init(bool follow, Character* caster, Character* at,
@@ -103,9 +99,8 @@ void InGameSkillEffectHolyArrow::FindEnemy() {
 void InGameSkillEffectChainLightening::Init(bool follow, Character* caster, Character* at,
                                             std::shared_ptr<CharacterData> data,
                                             std::shared_ptr<SkillData> skill) {
-  auto* game = Battle::Now();
-  if (game && IsDuel(*data)) at = game->hero.get();
   InGameSkillEffect::Init(follow, caster, at, std::move(data), std::move(skill));
+  if (auto* game = Battle::Now(); game && IsDuel()) target = game->hero.get();
   PlayStartSound();
 }
 
@@ -128,8 +123,7 @@ void InGameSkillEffectChainLightening::Tick() {
 
 Character* InGameSkillEffectChainLightening::ChangeTarget() {
   auto* game = Battle::Now();
-  Character* next =
-      game && !IsDuel(*chaData) ? game->FindTargetExcept(object, targetList) : nullptr;
+  Character* next = game && !IsDuel() ? game->FindTargetExcept(object, targetList) : nullptr;
   target = next;
   if (next) {
     object->SetRotation(LookRotation(next->Position() - object->Position()));

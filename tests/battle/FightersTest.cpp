@@ -111,12 +111,14 @@ TEST(FightersTest, ALevelUpKeepsWhatEffectsAddedToTheRecord) {
   const auto record = hero->heroData;
   record->additionalDefenseBuff = 500;
   record->atkBuff = 2;
+  record->additionalHyperCritBuff = 1;
   record->curHp = 10;
   hero->InitHeroData(nullptr, false);
   EXPECT_EQ(hero->heroData, record);
   EXPECT_EQ(record->curHp, record->maxHp);
   EXPECT_EQ(record->additionalDefenseBuff, 500);
   EXPECT_EQ(record->atkBuff, 2);
+  EXPECT_EQ(record->additionalHyperCritBuff, 1);
 }
 
 namespace {

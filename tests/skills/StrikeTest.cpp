@@ -2,6 +2,7 @@
 
 #include "../battle/Arena.h"
 #include "../data/TestStores.h"
+#include "battle/MonsterRaid.h"
 #include "data/records/HeroesData.h"
 #include "data/records/SkillData.h"
 #include "skills/EffectTemplates.h"
@@ -81,11 +82,13 @@ TEST(StrikeTest, EverySkillHurtsOrHelpsAndEnds) {
     arena.Run(1);
     if (isBuff)
       EXPECT_TRUE(hero->IsInvincible() || hero->heroData->speedBuff == before.speedBuff + 2);
+    EXPECT_EQ(hero->heroData->additionalHyperCritBuff, std::string(name) == "10004_c");
     arena.Run(14);
     EXPECT_FALSE(effect);
     EXPECT_EQ(monster->data->curHp < 1000000, !isBuff);
     EXPECT_EQ(hero->heroData->speedBuff, before.speedBuff);
     EXPECT_EQ(hero->heroData->atkBuff, before.atkBuff);
+    EXPECT_EQ(hero->heroData->additionalHyperCritBuff, 0);
     EXPECT_EQ(hero->heroData->additionalAtkBuff, before.additionalAtkBuff);
   }
 }
@@ -98,7 +101,7 @@ TEST(StrikeTest, SkillsOfCompanionsHitOrRaiseAndEnd) {
   using enum HeroesSkillID;
   for (const Case& c :
        {Case{skill_strike, 1}, Case{skill_poison, 1}, Case{skill_fear, 1}, Case{skill_swing, 1},
-        Case{skill_ultrabomb, 5}, Case{skill_zhangfei, 1}, Case{skill_katanaDance, 5},
+        Case{skill_ultrabomb, 5}, Case{skill_zhangfei, 1}, Case{skill_katanaDance, 6},
         Case{skill_defenseAtk, 1}, Case{skill_swift, 0}, Case{skill_superCrit, 0},
         Case{skill_crit, 0}, Case{skill_swift_2, 0}, Case{skill_hell, 0}, Case{skill_yubi, 0},
         Case{skill_heal, 0}, Case{skill_transform, 0}}) {
@@ -185,4 +188,55 @@ TEST(StrikeTest, AFireRainsOnWhileItsCasterAttacks) {
     ++waves;
   }
   EXPECT_EQ(waves, 6);
+}
+
+// Whatever hangs on a fighter has to go again, or the fight drowns in it.
+TEST(StrikeTest, CursesAndIceHoldOnlyWhomTheyCanAndNoLongerThanTold) {
+  Arena arena;
+  auto* hero = arena.PutHero(1000);
+  TestStores stores;
+  hero->isForceMove = true;
+  auto* pools = GameObject::Create("Pools")->Add<ObjectPoolManager>();
+  std::vector<Ref<GameObject>> curses, ice;
+  const auto pool = [pools]<class T>(PoolObjectType type, std::vector<Ref<GameObject>>& made, T*) {
+    pools->AddCustomPool(PoolInfo{type, [&made] {
+                                    auto* object = GameObject::Create("State", nullptr, false);
+                                    object->Add<T>();
+                                    made.push_back(object);
+                                    return object;
+                                  }});
+  };
+  pool(PoolObjectType::game_attached_curse, curses, (InGameAttachedCurse*)nullptr);
+  pool(PoolObjectType::game_attached_frozen, ice, (InGameAttachedFrozen*)nullptr);
+  const auto shown = [](const std::vector<Ref<GameObject>>& made) {
+    return std::count_if(made.begin(), made.end(), [](auto& o) { return o && o->Active(); });
+  };
+
+  auto* dragon = arena.Put<MonsterRaid>({0, 0, 4});
+  auto record = std::make_shared<MonsterData>();
+  record->maxHp = 1000000;
+  dragon->InitData(record, dragon->Position(), 1);
+  arena.map->monsters.push_back(dragon);
+  arena.Run(1);
+  SkillMetaData row;
+  row.id = 10204;
+  row.base_rate = 2;
+  const auto curse = [&] {
+    CreateEffect<InGameSkillEffect>("InGame/SkillEffect/Skill_10204", arena.map->object, {0, 0, 0})
+        ->Init(true, hero, nullptr, hero->heroData, std::make_shared<SkillData>(&row));
+    arena.Run(4);
+  };
+  curse();
+  EXPECT_LT(dragon->data->curHp, 1000000);
+  EXPECT_EQ(shown(curses), 0);
+  arena.PutMonster({4, 0, 0}, 0, 1000000);
+  arena.Run(1);
+  curse();
+  EXPECT_EQ(shown(curses), 1);
+
+  hero->Frozen(1);
+  arena.Run(0.8f);
+  EXPECT_EQ(shown(ice), 1);
+  arena.Run(0.4f);
+  EXPECT_EQ(shown(ice), 0);
 }

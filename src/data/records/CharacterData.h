@@ -19,7 +19,7 @@ struct CharacterData {
   int64_t stone = 0;
   float atkBuff = 1, atkSpeedBuff = 1, speedBuff = 0, criRateBuff = 0, superCriBuff = 0;
   BigInteger additionalDefenseBuff, additionalAtkBuff;
-  float additionalUltraCritBuff = 0, bossAtkRate = 1, avoidHitRate = 0;
+  float additionalUltraCritBuff = 0, additionalHyperCritBuff = 0, bossAtkRate = 1, avoidHitRate = 0;
   bool immuneSturn = false, immunePoison = false, immuneCurse = false, immuneFear = false,
        immuneSlow = false, immuneKnockback = false;
   float rageTime = 20;
@@ -30,8 +30,9 @@ struct CharacterData {
   FIELDS(CharacterData, cType, id, atk, range, maxHp, curHp, heal, speed, atkDelay, criRate,
          superCriRate, ultraCriRate, hyperCriRate, criPower, def, damageRed, coin, stone, atkBuff,
          atkSpeedBuff, speedBuff, criRateBuff, superCriBuff, additionalDefenseBuff,
-         additionalAtkBuff, additionalUltraCritBuff, bossAtkRate, avoidHitRate, immuneSturn,
-         immunePoison, immuneCurse, immuneFear, immuneSlow, immuneKnockback, rageTime)
+         additionalAtkBuff, additionalUltraCritBuff, additionalHyperCritBuff, bossAtkRate,
+         avoidHitRate, immuneSturn, immunePoison, immuneCurse, immuneFear, immuneSlow,
+         immuneKnockback, rageTime)
 };
 
 // Of the hero and the companions.

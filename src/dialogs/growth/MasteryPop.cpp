@@ -221,7 +221,6 @@ void MasteryPop::RaiseAll() {
   for (const auto& mastery : Tree(curTab))
     if (!IsStepReached(*mastery)) mastery->SetLevel(mastery->metaData->next_level);
   Data().UseMasteryPoint(price);
-  MissionManager::ReportMission(GuideMissionType::UPGRADE_MASTERY, price);
   PlaySound(SoundFX::sfx_skill_levelup);
   Apply(DataType::User | DataType::Mastery);
 }

@@ -6,6 +6,7 @@
 #include "data/records/RemoteHeroData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
+#include "foundation/scheduling/Run.h"
 #include "foundation/services/AssetBundleManager.h"
 #include "foundation/text/NumberUtil.h"
 #include "hud/GameUI.h"
@@ -52,10 +53,16 @@ void PvpMapManager::Tick() {
   if (lefttime < 0) ResultPvp();
 }
 
+// A fallen hero has lost, whatever he dealt.
+void PvpMapManager::FinishGamePrograss(bool isForce) {
+  if (isForce || std::exchange(hasFallen, true)) return;
+  Run::After(1.2f, Guard(this, [this] { ResultPvp(); }));
+}
+
 void PvpMapManager::ResultPvp() {
   if (std::exchange(isFinish, true)) return;
   isMapSettingComplete = false;
-  const bool hasWon = ownDamage > otherDamage;
+  const bool hasWon = !hasFallen && ownDamage > otherDamage;
   const auto opponent = remoteHeroData;
   InGameManager::Instance()->MoveToLastStage();
   if (hasWon)

@@ -15,6 +15,7 @@ class PvpMapManager : public MapManager {
   void SpawnRemote() override;
   void AddOwnDamage(const BigInteger& damage) override { ownDamage += damage; }
   void AddOtherDamage(const BigInteger& damage) override { otherDamage += damage; }
+  void FinishGamePrograss(bool isForce) override;
   void Tick() override;
 
   Routine StartReadyPvp();  // counts down to the fight
@@ -23,7 +24,7 @@ class PvpMapManager : public MapManager {
   float OwnShare() const;  // of all damage; the middle before the first hit
 
   float lefttime = 0;
-  bool isFinish = false;
+  bool isFinish = false, hasFallen = false;
   std::shared_ptr<RemoteHeroData> remoteHeroData;
   BigInteger ownDamage = 0, otherDamage = 0;
 };
