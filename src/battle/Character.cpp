@@ -194,7 +194,7 @@ float Character::StepLength() const {
 void Character::Walk(float length) {
   glm::vec3 goal = target->Position();
   // Each has a side of its own, so that a party doesn't stand in one spot.
-  if (!isMainHero) goal += aside_ * std::min(3.0f, 0.7f * (attackRange + target->characterRange));
+  if (!isMainHero) goal += Aside() * std::min(3.0f, 0.7f * (attackRange + target->characterRange));
   object->SetPosition(KeepInMap(MoveTowards(Position(), goal, length), /*onGround=*/true));
 }
 

@@ -148,6 +148,7 @@ class Character : public PoolObject, public FighterEvents {
   virtual float StepLength() const;             // of this frame, by the record's speed
   virtual float MoveRate() const { return 1; }  // of its speed
   virtual void LookAt();
+  virtual glm::vec3 Aside() const { return aside_; }  // where it stands about its target
   virtual AnimState GetAttackAnim() { return AnimState::ATK1; }
   virtual Routine PlayAttack();
   virtual Routine PlayKnockback();

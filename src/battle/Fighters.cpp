@@ -38,6 +38,8 @@ GameObject* CreateHeroFigure(GameObject* parent) {
 
 namespace {
 
+constexpr float kCompanionSize = 0.75f;
+
 GameObject* AddEffect(GameObject* parent, const char* name, bool active) {
   auto* made = GameObject::Create(name, parent, false);
   auto* particles = made->Add<ParticleSystem>();
@@ -68,6 +70,10 @@ void FitOut(Character* fighter, const std::string& figure) {
       companion->projectileTrans = rig ? rig->Anchor("muzzle") : nullptr;
       companion->atkParticle = AddEffect(model, "Slash", false);
       companion->atkParticle->SetActive(true);
+      if (!dynamic_cast<HeroesMonkeyKing*>(fighter)) {  // the hero stands out among his company
+        model->SetLocalScale(model->LocalScale() * kCompanionSize);
+        height *= kCompanionSize;
+      }
     } else if (rig && !dynamic_cast<HeroPartner*>(fighter)) {  // which wears nothing
       model->GetOrAdd<CharacterPartsController>();
     }

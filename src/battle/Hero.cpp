@@ -259,7 +259,6 @@ bool Hero::Hit(const DamagePtr& damageData, Force force, float stunTime, bool is
     if (isAnimate) StartRoutine(PlayKnockback());
   }
   StunFor(stunTime);
-  FlashHit();
 
   hit.isHeroDamage = true;
   BigInteger damage = hit.damage;
@@ -281,6 +280,7 @@ bool Hero::Hit(const DamagePtr& damageData, Force force, float stunTime, bool is
     damage = NumberUtil::BigIntMultiply(damage, Quarnel::Utils::RoundDouble(1 - reduced, 2));
   }
   hit.realDamage = std::max(BigInteger(1), damage);
+  if (hit.realDamage * 10 > heroData->maxHp) FlashHit();  // a crowd's pinpricks would bleach him
   Battle::HeroHurt();
   ShowDamage(damageData);
 

@@ -14,6 +14,7 @@
 namespace {
 
 constexpr float kLeastZoom = 15, kMostZoom = 40;
+constexpr float kDrawnBack = 0.3f;
 
 // Critically damped: as fast as `seconds` allow, without swinging.
 glm::vec3 SmoothDamp(const glm::vec3& from, const glm::vec3& to, glm::vec3& velocity, float seconds,
@@ -173,10 +174,27 @@ void HeroFollower::ZoomCamera(float by, float speed) {
   Zoomed();
 }
 
+// A boss fight is seen from further off, with both of them in view.
+glm::vec3 HeroFollower::Goal(const Character& followed) {
+  const glm::vec3 place = followed.GetFollowingTransform()->Position();
+  if (cams.empty()) return place + offset;
+  const BattleMap* map = Battle::Now()->Map();
+  const Character* boss = map ? map->bossMonster.get() : nullptr;
+  const bool isNear = boss && !Battle::IsMode(GameType::Forest) &&
+                      boss->state != CharacterState::DEAD &&
+                      glm::distance(boss->Position(), followed.Position()) < 30;
+  glm::vec3 lean = isNear ? (boss->Position() - followed.Position()) * 0.4f : glm::vec3(0);
+  lean.y = 0;
+  const float part = std::min(1.0f, 2.5f * Clock::delta);
+  back_ += ((isNear ? 1 : 0) - back_) * part;
+  lean_ += (lean - lean_) * part;
+  return place + lean_ + offset * (1 + kDrawnBack * back_);
+}
+
 void HeroFollower::LateTick() {
   const Character* followed = hero();
   if (!followed) return;
-  const glm::vec3 goal = followed->GetFollowingTransform()->Position() + offset;
+  const glm::vec3 goal = Goal(*followed);
   if (type == FollowType::Immediately) {
     object->SetPosition(goal);
     return;

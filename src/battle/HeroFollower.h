@@ -61,10 +61,13 @@ class HeroFollower : public Component {
  private:
   Character* hero() const;
   void HandleZoom();
+  glm::vec3 Goal(const Character& followed);
   void Tilt(float more);
 
   bool wasZoomingLastFrame = false;
   float lastDistance = 0;  // between two fingers
   glm::vec3 velocity{0};
   float rootCameraMagnitute = 0;
+  float back_ = 0;     // how far it draws back for a boss, from 0 to 1
+  glm::vec3 lean_{0};  // toward it
 };

@@ -1,6 +1,7 @@
 #include "battle/Heroes.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "battle/Battle.h"
@@ -177,6 +178,39 @@ void Heroes::LateTick() {
     LookAt();
   else if (owner)
     TurnTo(owner->Position());
+  GiveRoom();
+}
+
+// On the hero's side of the target: the company fights in a half circle.
+glm::vec3 Heroes::Aside() const {
+  const glm::vec3 side = Hero::Aside();
+  return owner && glm::dot(side, owner->Position() - target->Position()) < 0 ? -side : side;
+}
+
+// Nobody stands on another's spot, nor between the eye and the hero.
+void Heroes::GiveRoom() {
+  const Hero* hero = Battle::PlayersHero();
+  if (!hero || owner != hero || !target || isForceMove || isMoveLock || isShowing ||
+      state == CharacterState::RUN || Battle::IsMode(GameType::PVP) ||
+      Battle::IsMode(GameType::Forest))
+    return;
+  constexpr float kRoom = 1.9f, kAisle = 2.2f, kAisleLength = 6;
+  glm::vec3 push{0};
+  for (const auto& other : hero->heroesList) {
+    if (!other || other == this) continue;
+    const glm::vec3 way = Position() - other->Position();
+    const float room = kRoom - glm::length(way);
+    if (room > 0) push += (way == glm::vec3(0) ? Hero::Aside() : Unit(way)) * room;
+  }
+  const glm::vec3 way = Position() - hero->Position();
+  if (std::abs(way.x) < kAisle && way.z < 1 && way.z > -kAisleLength)
+    push.x += (way.x < 0 ? -1 : 1) * 2 * (kAisle - std::abs(way.x));
+  if (push == glm::vec3(0)) return;
+  glm::vec3 place = Position() + push * std::min(1.0f, 3 * Clock::delta);
+  const float reach = 0.95f * (attackRange + target->characterRange);
+  if (GetTargetDistance() <= reach && glm::distance(place, target->Position()) > reach)
+    place = target->Position() + Unit(place - target->Position()) * reach;
+  object->SetPosition(KeepInMap(place, true));
 }
 
 float Heroes::StepLength() const {

@@ -72,6 +72,7 @@ class Heroes : public Hero {
   void StartProgress() override;
   bool FindTarget() override;
   float StepLength() const override;
+  glm::vec3 Aside() const override;
   AnimState GetAttackAnim() override { return AnimState::ATK1; }
   Routine PlayAttack() override;
 
@@ -88,6 +89,7 @@ class Heroes : public Hero {
   Routine PlayFrozen(float stunTime);
   Routine PlayFireSkill();
   void ChargeStep();
+  void GiveRoom();
   InGameSkillEffectHeroes* CreateLeaderEffect(const glm::vec3& place, const glm::quat& rotation);
   void Cast(const glm::vec3& place, bool isFollow, Character* passedOwner);
   void CastSummon();

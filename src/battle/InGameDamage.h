@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "engine/math/Color.h"
 #include "foundation/core/PoolObject.h"
@@ -15,6 +16,7 @@ class InGameDamage : public PoolObject {
   void OnFinishAnim() { ReturnObject(); }
 
   void Tick() override;
+  void OnDisable() override;
 
   Ref<WorldText> text;
 
@@ -24,4 +26,6 @@ class InGameDamage : public PoolObject {
   Color color;
   glm::vec3 from{0};
   float aside = 0;  // where it drifts
+  float rise = 0;
+  static inline std::vector<InGameDamage*> shown;
 };

@@ -1,12 +1,14 @@
 #include "battle/Monster.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "battle/Battle.h"
 #include "battle/BattleMap.h"
 #include "battle/Hero.h"
 #include "battle/InGameHpBar.h"
 #include "engine/math/Rotation.h"
+#include "engine/render/Camera.h"
 #include "engine/render/ParticleSystem.h"
 #include "foundation/core/SoundManager.h"
 #include "rules/StatCalculator.h"
@@ -120,6 +122,44 @@ void Monster::Tick() {
   }
   auto* map = CurrentMap();
   if (hero && !hero->isForceMove && map && map->isMapSettingComplete) Character::Tick();
+}
+
+// A boss fights from beyond the hero, whom it would hide otherwise.
+void Monster::CheckAction() {
+  const float distance = GetTargetDistance();
+  const glm::vec3 way = Position() - target->Position();
+  isCircling_ = GetCharacterType() == CharacterType::BOSS && Mode() != GameType::Raid &&
+                Mode() != GameType::Forest && !isMoveLock && InReach(distance) &&
+                way.z < (isCircling_ ? 0.6f : 0.0f) * distance;
+  if (!isCircling_) return Character::CheckAction();
+  if (!animController->IsAnimationAttackFinish(true)) return;
+  const float rate = MoveRate(), step = rate * StepLength();
+  StartMoving(rate);
+  const glm::vec3 round = Unit(glm::vec3(-way.z, 0, way.x)) * (way.x < 0 ? -1.0f : 1.0f);
+  const glm::vec3 place = target->Position() + Unit(way + round * step) * std::max(distance, 1.0f);
+  object->SetPosition(KeepInMap(place, true));
+}
+
+bool Monster::CoversHero() const {
+  const Hero* hero = Battle::PlayersHero();
+  const Camera* camera = Camera::Main();
+  if (!hero || !camera) return false;
+  const float height = stunFx ? stunFx->LocalPosition().y : 3;
+  const glm::vec3 seen = camera->WorldToScreen(hero->Position() + glm::vec3(0, 1.2f, 0));
+  const glm::vec3 feet = camera->WorldToScreen(Position());
+  const glm::vec3 head = camera->WorldToScreen(Position() + glm::vec3(0, height, 0));
+  const float half = (head.y - feet.y) * std::max(0.4f, 0.6f * modelDiameter / height);
+  return feet.z < seen.z && seen.y > feet.y && seen.y < head.y && std::abs(seen.x - feet.x) < half;
+}
+
+void Monster::LateTick() {
+  Character::LateTick();
+  if (GetCharacterType() != CharacterType::BOSS || isShowing || HasDied()) return;
+  const float wanted = CoversHero() ? 0.6f : 0;
+  if (veil_ == wanted) return;
+  const float step = 3 * Clock::delta;
+  veil_ += std::clamp(wanted - veil_, -step, step);
+  SetBodyColor({1, 1, 1, 1 - veil_});
 }
 
 float Monster::MoveRate() const {

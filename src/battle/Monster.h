@@ -28,6 +28,7 @@ class Monster : public Character {
 
   void SetBody(GameObject* model) override;
   void Tick() override;
+  void LateTick() override;
 
   bool IsCoin = false;  // pays coins, in the dungeon
   bool IsJewel = false;
@@ -42,6 +43,7 @@ class Monster : public Character {
   Routine StartUp() override;
   void StartProgress() override;
   bool FindTarget() override;
+  void CheckAction() override;
   float MoveRate() const override;
   Routine PlayAttack() override;
   Routine PlayKnockback() override;
@@ -49,6 +51,11 @@ class Monster : public Character {
   virtual DamagePtr RollHit();  // of a normal attack
   Routine PlayShow();
   bool HasDied() const { return state == CharacterState::DEAD; }
+
+ private:
+  bool CoversHero() const;
+  float veil_ = 0;  // how far the hero shines through
+  bool isCircling_ = false;
 };
 
 // The dummy of the training ground: shows what it takes, and never loses a hit point.

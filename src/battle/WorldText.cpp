@@ -13,6 +13,7 @@ namespace {
 
 constexpr int kPage = 1024;
 constexpr float kLetter = 56, kOutline = 5.5f;  // pixels
+constexpr float kFullSize = 40;  // nearer to the eye, signs grow no larger on the screen
 constexpr glm::vec3 kInk{0x2B, 0x21, 0x40};
 
 struct Placed {
@@ -77,6 +78,7 @@ InFront::InFront(const View& view, const glm::vec3& from) {
   const float distance = glm::length(way), nearer = std::min(8.0f, distance * 0.5f);
   place = from + way * (nearer / std::max(distance, 1e-3f));
   scale = view.orthographic ? 1 : 1 - nearer / std::max(distance, 1e-3f);
+  if (!view.orthographic) scale *= std::min(1.0f, distance / kFullSize);
 }
 
 void WorldText::Draw(View& view) {
