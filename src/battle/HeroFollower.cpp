@@ -6,6 +6,7 @@
 #include "battle/Battle.h"
 #include "battle/BattleMap.h"
 #include "battle/Hero.h"
+#include "battle/Monster.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "foundation/settings/Preference.h"

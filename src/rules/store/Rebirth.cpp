@@ -104,8 +104,8 @@ RebirthReward DataManager::GetRebirthReward(int rebirthStage) const {
       for (int monster = 0; monster < count; ++monster)
         if (Random::Value() < chance && essence >= 1) drop(essence);
     }
-    const BigInteger coin =
-        pay->coin + NumberUtil::BigIntMultiply(BigInteger(std::max(0, grown)), pay->coin_inc);
+    const BigInteger coin = pay->coin + NumberUtil::BigIntMultiply(
+                                            pay->coin, pay->coin_inc * float(std::max(0, grown)));
     result.coin += NumberUtil::BigIntMultiply(coin, coinRate) * (IsDoubleCoin() ? 2 : 1);
     ++stage;
     budget -= count;
