@@ -9,6 +9,7 @@
 #include "data/records/UserServerData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
+#include "data/spec/StringConst.h"
 #include "dialogs/account/SettingPop.h"
 #include "dialogs/events/EventPop.h"
 #include "dialogs/growth/AchievementPop.h"
@@ -38,6 +39,7 @@
 #include "hud/UserUI.h"
 #include "ingame/InGameManager.h"
 #include "integrations/AppEventManager.h"
+#include "integrations/OfferwallManager.h"
 #include "integrations/PhotonChatManager.h"
 #include "modes/arena/PvpRankingPop.h"
 #include "modes/challenge/ChallengePop.h"
@@ -66,10 +68,12 @@ constexpr int kMonday = 1, kThursday = 4, kSaturday = 6;
 
 int BestStage() { return DataManager::Instance()->user->GetCheckBestStage(); }
 
-// What every button does first.
+// What every button does first. The menu it came from doesn't stay in the way.
 void Press(const Ref<GameObject>& guide = {}) {
   PlayClick();
   SetShown(guide, false);
+  if (auto* bar = UserUI::Instance()) bar->CloseRightMenu();
+  if (auto* buttons = ButtonUI::Instance()) SetShown(buttons->modesBody, false);
 }
 
 void Log(CommonEvent event) {
@@ -142,9 +146,14 @@ void ButtonUI::UpdateButtons() {
                                data.GetIntGameConfig(ConfigType::cross_promotion, 0) == 1);
   SetShown(npcDungeonObj, NpcManager::IsDungeonAuto());
   SetShown(rebirthBtnObj, best >= NumberConst::CAN_REBIRTH_STAGE);
+  SetShown(tapjoyBtnObj,
+           OfferwallManager::IsConnected() && MissionManager::CanUseContents(M::GET_QUEST_REWARD));
+  const bool isKorean = LanguageManager::CurrentLanguage() == Language::KR;
+  SetShown(cafeBtnObj, isKorean);
+  SetShown(fbBtnObj, !isKorean);
 
-  for (const auto* button :
-       {&arenaBtnObj, &raidBtnObj, &forestBtnObj, &frozenBtnObj, &mazeBtnObj, &springBtnObj})
+  for (const auto* button : {&modesBtnObj, &arenaBtnObj, &raidBtnObj, &forestBtnObj, &frozenBtnObj,
+                             &mazeBtnObj, &springBtnObj})
     SetShown(*button, best >= kModesShown);
   SetShown(trainingLockedObj, best < kModesShown);
   for (const auto* lock : {&forestLockedObj, &frozenLockedObj, &springLockedObj})
@@ -316,6 +325,27 @@ void ButtonUI::OnClickTraining() {
   Press();
   if (ReachedStage(kModesShown)) TrainingPop::Open();
 }
+void ButtonUI::OnClickModes() {
+  const bool opens = !IsShown(modesBody);
+  Press();
+  SetShown(modesBody, opens);
+}
+void ButtonUI::OnClickFreeRewardOfferwall() {
+  Press();
+  OfferwallManager::Open();
+}
+void ButtonUI::OnClickCafe() {
+  Press();
+  GameManager::OpenPage(StringConst::OFFICIAL_CAFE_URL);
+}
+void ButtonUI::OnClickFacebook() {
+  Press();
+  GameManager::OpenPage(StringConst::OFFICIAL_FB_URL);
+}
+void ButtonUI::OnClickDiscord() {
+  Press();
+  GameManager::OpenPage(StringConst::OFFICIAL_DISCORD_URL);
+}
 void ButtonUI::OnClickSafeUI() {
   Press();
   if (auto* screen = SafeUI::Instance()) screen->ShowUI();
@@ -347,6 +377,7 @@ void ButtonUI::OnClickVip() {
 }
 
 void ButtonUI::ShowHideRightButtons(bool show) {
+  SetShown(modesBody, false);  // it would lie under the other menu
   Slide(rightMenuBody, float(rightButtonHidePosX), float(rightButtonShowPosX), show);
 }
 void ButtonUI::ShowHideLeftButtons(bool show) {
@@ -381,12 +412,13 @@ void ButtonUI::ShowDungeonGuide() { SetShown(dungeonGuideObj, true); }
 void ButtonUI::ShowRebirthGuide() { SetShown(rebirthGuideObj, true); }
 void ButtonUI::ShowChestGuide() { SetShown(chestGuideObj, true); }
 void ButtonUI::ShowChallengeGuide() { SetShown(challengeGuideObj, true); }
-void ButtonUI::ShowMazeGuide() { SetShown(mazeGuideObj, IsShown(mazeBtnObj)); }
-void ButtonUI::ShowForestGuide() {
-  SetShown(forestGuideObj, BestStage() >= kSeasons && IsShown(forestBtnObj));
-}
-void ButtonUI::ShowFrozenGuide() {
-  SetShown(frozenGuideObj, BestStage() >= kSeasons && IsShown(frozenBtnObj));
+void ButtonUI::ShowMazeGuide() { ShowAmongModes(mazeGuideObj, kModesShown); }
+void ButtonUI::ShowForestGuide() { ShowAmongModes(forestGuideObj, kSeasons); }
+void ButtonUI::ShowFrozenGuide() { ShowAmongModes(frozenGuideObj, kSeasons); }
+void ButtonUI::ShowAmongModes(const Ref<GameObject>& guide, int stage) {
+  if (BestStage() < stage) return;
+  SetShown(guide, true);
+  SetShown(modesBody, true);
 }
 
 void ButtonUI::Tick() {
@@ -406,26 +438,27 @@ void ButtonUI::Tick() {
 }
 
 UI_CLASS(ButtonUI, Component) {
-  BIND_FIELDS(sideRoot, rightMenuBody, leftMenuBody, rightButtonShowPosX, rightButtonHidePosX,
-              leftButtonShowPosX, leftButtonHidePosX, bossSpawnBtn, bossSpawnBtnDis,
-              bossSpawnUIRoot, selectStageUIRoot, bossSpawnAutoToggle, masteryBtnObj, dungeonBtnObj,
-              rebirthBtnObj, challengeBtnObj, questBtnObj, achievementBtnObj, chestBtnObj,
-              collectionBtnObj, eventBtnObj, stagePassObj, crossPromo2Obj, vipBtnObj,
-              stageRankingBtnObj, arenaBtnObj, videoBtnObj, raidBtnObj, mazeBtnObj, forestBtnObj,
-              frozenBtnObj, springBtnObj, trainingBtnObj, vipLoungeBtnObj, trainingLockedObj,
-              forestLockedObj, frozenLockedObj, springLockedObj, pvpLockedObj, raidLockedObj,
-              masteryGuideObj, dungeonGuideObj, rebirthGuideObj, challengeGuideObj,
-              attendanceGuideObj, questGuideObj, achievementGuideObj, chestGuideObj,
-              collectionGuideObj, settingGuideObj, mazeGuideObj, forestGuideObj, frozenGuideObj,
-              npcDungeonObj, legendPackbj, legendPackText, chestRedDot, masteryRedDot,
-              mailboxRedDot, attendanceRedDot, questRedDot, acheivementRedDot, forestRedDot,
-              frozenRedDot, dungeonRedDot, vipRedDot, challengeRedDot, videoRedDot, eventRedDot,
-              eventNewObj, collectionRedDot, rebirthRedDot)
+  BIND_FIELDS(
+      sideRoot, rightMenuBody, leftMenuBody, rightButtonShowPosX, rightButtonHidePosX,
+      leftButtonShowPosX, leftButtonHidePosX, bossSpawnBtn, bossSpawnBtnDis, bossSpawnUIRoot,
+      selectStageUIRoot, bossSpawnAutoToggle, masteryBtnObj, dungeonBtnObj, rebirthBtnObj,
+      challengeBtnObj, questBtnObj, achievementBtnObj, chestBtnObj, collectionBtnObj, eventBtnObj,
+      stagePassObj, crossPromo2Obj, vipBtnObj, stageRankingBtnObj, arenaBtnObj, videoBtnObj,
+      raidBtnObj, mazeBtnObj, forestBtnObj, frozenBtnObj, springBtnObj, trainingBtnObj,
+      vipLoungeBtnObj, trainingLockedObj, forestLockedObj, frozenLockedObj, springLockedObj,
+      pvpLockedObj, raidLockedObj, masteryGuideObj, dungeonGuideObj, rebirthGuideObj,
+      challengeGuideObj, attendanceGuideObj, questGuideObj, achievementGuideObj, chestGuideObj,
+      collectionGuideObj, settingGuideObj, mazeGuideObj, forestGuideObj, frozenGuideObj,
+      npcDungeonObj, legendPackbj, legendPackText, chestRedDot, masteryRedDot, mailboxRedDot,
+      attendanceRedDot, questRedDot, acheivementRedDot, forestRedDot, frozenRedDot, dungeonRedDot,
+      vipRedDot, challengeRedDot, videoRedDot, eventRedDot, eventNewObj, collectionRedDot,
+      rebirthRedDot, modesBtnObj, modesBody, modesRedDot, cafeBtnObj, fbBtnObj, tapjoyBtnObj)
   BIND_HANDLERS(OnClickBossSpawn, OnSwitchBossAuto, OnClickCollection, OnClickAchievementPop,
                 OnClickChestPop, OnClickSetting, OnClickAttendance, OnClickQuest, OnClickMailbox,
                 OnClickMastery, OnClickDungeon, OnClickSelectStage, OnClickChallenge, OnClickPvp,
                 OnClickMembership, OnClickRanking, OnClickEvent, OnClickVideo, OnClickRebirth,
                 OnClickRebirthShop, OnClickStagePass, OnClickFriend, OnClickDragonRaid,
                 OnClickLegendPack, OnClickMaze, OnClickForest, OnClickFrozen, OnClickSpring,
-                OnClickTraining, OnClickVip, OnClickSafeUI, OnClickCrossPromotion)
+                OnClickTraining, OnClickVip, OnClickSafeUI, OnClickCrossPromotion, OnClickModes,
+                OnClickFreeRewardOfferwall, OnClickCafe, OnClickFacebook, OnClickDiscord)
 }

@@ -77,6 +77,11 @@ class ButtonUI : public GameObjectSingleton<ButtonUI> {
   void OnClickVip();
   void OnClickSafeUI();
   void OnClickCrossPromotion();
+  void OnClickModes();  // opens their list
+  void OnClickFreeRewardOfferwall();
+  void OnClickCafe();
+  void OnClickFacebook();
+  void OnClickDiscord();
 
   void Start() override;
   void Tick() override;
@@ -98,15 +103,18 @@ class ButtonUI : public GameObjectSingleton<ButtonUI> {
   Ref<GameObject> masteryGuideObj, dungeonGuideObj, rebirthGuideObj, challengeGuideObj,
       attendanceGuideObj, questGuideObj, achievementGuideObj, chestGuideObj, collectionGuideObj,
       settingGuideObj, mazeGuideObj, forestGuideObj, frozenGuideObj;
+  Ref<GameObject> modesBtnObj, modesBody;  // the list of the other modes
+  Ref<GameObject> cafeBtnObj, fbBtnObj, tapjoyBtnObj;
   Ref<GameObject> npcDungeonObj, legendPackbj;
   Ref<Text> legendPackText;
   Ref<GameObject> chestRedDot, masteryRedDot, mailboxRedDot, attendanceRedDot, questRedDot,
       acheivementRedDot, forestRedDot, frozenRedDot, dungeonRedDot, vipRedDot, challengeRedDot,
-      videoRedDot, eventRedDot, eventNewObj, collectionRedDot, rebirthRedDot;
+      videoRedDot, eventRedDot, eventNewObj, collectionRedDot, rebirthRedDot, modesRedDot;
 
  private:
   static void Slide(const Ref<STweenPositionX>& menu, float hidden, float shown, bool show);
   static void ShowInRightMenu(const Ref<GameObject>& guide);
+  void ShowAmongModes(const Ref<GameObject>& guide, int stage);
 
   float accTime = 0;
 };

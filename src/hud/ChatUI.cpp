@@ -43,7 +43,7 @@ Routine ChatUI::StartUp() {
 void ChatUI::Refresh() {
   const bool on = IsOn();
   chatOnBtn->SetSelected(on);
-  SetShown(bodyObj, on && hasLines);
+  SetShown(bodyObj, on);  // without lines too: it is the way to write the first one
   auto* chat = PhotonChatManager::Instance();
   if (!chat) return;
   if (on)
@@ -64,8 +64,6 @@ void ChatUI::OnClickChat() {
 
 void ChatUI::Show(const std::vector<PhotonChatData>& lines, bool isPublic) {
   if (lines.empty()) return;
-  hasLines = true;
-  SetShown(bodyObj, IsOn());
   if (!isPublic) return systemChatItem->SetData(&lines.back(), true);
   for (size_t i = 0; i < publicItems.size(); ++i)
     publicItems[i]->SetData(i < lines.size() ? &lines[lines.size() - 1 - i] : nullptr, false);

@@ -24,5 +24,4 @@ class ChatUI : public Component {
   Routine StartUp();
   void Refresh();
   void Show(const std::vector<PhotonChatData>& lines, bool isPublic);
-  bool hasLines = false;
 };

@@ -134,15 +134,6 @@ void GameUI::Refresh() {
   RefreshPanel(partyUI);
   RefreshPanel(guideMissionUI);
   RefreshPanel(dpsUI);
-  UpdateVersionInfo();
-}
-
-void GameUI::UpdateVersionInfo() {
-  if (!versionText) return;
-  const auto* spec = SpecDataManager::Instance();
-  versionText->text = std::string("APP VER. ") + kAppVersion + " REAL / SPEC VER. " +
-                      std::to_string(spec ? spec->SpecVersion : 0) + " UID " +
-                      std::to_string(DataManager::Instance()->user->uid);
 }
 
 void GameUI::Tick() {
@@ -274,6 +265,5 @@ UI_CLASS(GameUI, Component) {
   BIND_FIELDS(blackOutCanvasGroup, bodyCanvasGroup, coinGetTransfrom, jewelGetTransfrom,
               stoneGetTransfrom, equipGetTransfrom, forestGetTransfrom, frozenGetTransfrom,
               springGetTransfrom, userUI, stageUI, buttonUI, skillUI, partyUI, elementUI, dpsUI,
-              serverEventUI, comebackEventUI, guideMissionUI, versionText, pinchZoomGuideObj,
-              tabRoot, flyLayer)
+              serverEventUI, comebackEventUI, guideMissionUI, pinchZoomGuideObj, tabRoot, flyLayer)
 }

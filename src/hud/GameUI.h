@@ -32,7 +32,6 @@ enum class UIPoolObjectType : int;
 class GameUI : public GameObjectSingleton<GameUI> {
  public:
   void Refresh();
-  void UpdateVersionInfo();
   void SetButtonUIActive(bool isOn);  // the menu and the guide mission
   void ShowBlackOut(bool skipBlackOn);
   void OnOffCams(bool on);  // whether the screen is drawn
@@ -98,7 +97,6 @@ class GameUI : public GameObjectSingleton<GameUI> {
   Ref<ServerEventUI> serverEventUI;
   Ref<ComebackEventUI> comebackEventUI;
   Ref<GuideMissionUI> guideMissionUI;
-  Ref<Text> versionText;
   Ref<GameObject> pinchZoomGuideObj;
   Ref<GameObject> tabRoot;   // where the bar of tabs stands
   Ref<GameObject> flyLayer;  // above the panels: gains on their way

@@ -19,6 +19,8 @@
 #include "hud/RewardUI.h"
 #include "hud/Shown.h"
 #include "ingame/InGameManager.h"
+#include "integrations/AppEventManager.h"
+#include "integrations/SingularManager.h"
 #include "rules/GameManager.h"
 #include "rules/MissionManager.h"
 #include "rules/RewardManager.h"
@@ -187,9 +189,32 @@ void GuideMissionUI::OnClickGet() {
   GetReward();
 }
 
+namespace {
+
+void ReportMilestone(int mission) {
+  struct Milestone {
+    int mission;
+    void (*report)();
+    CommonEvent event;
+  };
+  constexpr Milestone kMilestones[] = {
+      {10034, SingularManager::ReportEvent15, CommonEvent::EVENT_15},
+      {10036, SingularManager::ReportEvent20, CommonEvent::EVENT_20},
+      {10038, SingularManager::ReportEvent30, CommonEvent::EVENT_30}};
+  if (mission == 10033) SingularManager::CompletedTutorialEvent();
+  for (const auto& milestone : kMilestones) {
+    if (milestone.mission != mission) continue;
+    milestone.report();
+    if (auto* events = AppEventManager::Instance()) events->LogCommonEvent(milestone.event);
+  }
+}
+
+}  // namespace
+
 void GuideMissionUI::GetReward() {
   const auto reward = rewardUI->Data();
   auto& data = *DataManager::Instance();
+  ReportMilestone(data.user->guideMission->id);
   RewardList rewards{reward};
   if (reward->reward_type == RewardType::CHEST)
     rewards = RewardManager::OpenChest(

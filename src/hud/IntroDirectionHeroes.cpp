@@ -6,6 +6,7 @@
 #include "battle/Fighters.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
+#include "engine/anim/Animator.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Model.h"
 #include "engine/render/Renderer.h"
@@ -141,8 +142,13 @@ GameObject* IntroDirectionHeroes::LoadPlayerSkin(int skinId) {
 }
 
 bool IntroDirectionHeroes::LoadPartyHero(int id, GameObject* holder) {
-  return id != 0 && SpecDataManager::Instance()->GetHeroesMetaData(id) &&
-         CreateFigure("HERO_" + std::to_string(id), holder);
+  constexpr int kPoses = 40003;  // whose plain stance says little
+  auto* figure = id != 0 && SpecDataManager::Instance()->GetHeroesMetaData(id)
+                     ? CreateFigure("HERO_" + std::to_string(id), holder)
+                     : nullptr;
+  auto* animator = figure && id == kPoses ? figure->Get<Animator>() : nullptr;
+  if (animator) animator->Play("UI_IDLE");
+  return figure != nullptr;
 }
 
 Routine IntroDirectionHeroes::PlayIntro(Ref<Text> caption) {

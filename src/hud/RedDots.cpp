@@ -59,6 +59,7 @@ void ButtonUI::UpdateRedDot() {
     SetShown(forestRedDot, SeasonPassWaits(*pass, data.AccSprit()));
   if (const auto pass = data.FrozenPassData())
     SetShown(frozenRedDot, SeasonPassWaits(*pass, data.AccFrozenSpirit()));
+  SetShown(modesRedDot, IsShown(forestRedDot) || IsShown(frozenRedDot));
   SetShown(dungeonRedDot,
            now > double(std::min({time.nextCoinDGT, time.nextEquipDGT, time.nextExpDGT})));
   SetShown(vipRedDot, time.dVip == -1);

@@ -24,6 +24,7 @@
 #include "integrations/PhotonChatManager.h"
 #include "rules/GameManager.h"
 #include "rules/store/DataManager.h"
+#include "tabs/TabUI.h"
 
 namespace {
 
@@ -198,6 +199,11 @@ void SafeUI::Rest() {
 }
 
 void SafeUI::Tick() {
+  // Nobody rests who looks at the shop.
+  if (const auto* tabs = TabUI::Instance(); tabs && tabs->IsShowShopContents()) {
+    idleTime = 0;
+    return;
+  }
   if (!Showing()) return Rest();
   idleTime = 0;
   // The battle draws one frame in each of its seconds.

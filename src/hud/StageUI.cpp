@@ -226,7 +226,10 @@ void StageUI::FillMine(const ChallengeBossMapManager& map) {
 
 void StageUI::FillMaze(const HeroesMapManager& map) {
   Show({&mazeProgressObj});
-  Glide(mazeStageProgressSlider, 1 - map.GetStageProgressRate(), kStageSpeed);
+  if (map.GetStageProgressRate() == 0)
+    mazeStageProgressSlider->value = 1;
+  else
+    Glide(mazeStageProgressSlider, 1 - map.GetStageProgressRate(), kStageSpeed);
   mazeLevelText->text = Said(LanguageID::COMMON_FLOOR_NUM, map.mapLv);
   mazeTimeText->text = Said(LanguageID::COMMON_REMAIN_TIME, map.LeftTimeSpan());
   mazeTimeProgressSlider->value = std::min(1.0f, map.lefttime / NumberConst::MAZE_TIME);
@@ -258,9 +261,10 @@ glm::vec3 StageUI::GetTimeStageUIPosition() const {
 
 void StageUI::ChangeChallengeFillColor(int n) {
   bossChallengeProgressSlider->value = 0;
-  const float v = std::min(float(n % 30) * 0.1f + 0.2f, 1.0f);
+  const float strength = float(n % 30) * 0.1f + 0.2f;
+  const float v = std::min(strength, 1.0f), third = std::min(strength / 3, 1.0f);
   const Color colors[] = {
-      {0, v, v, 1}, {v, v, 0, 1}, {v, v / 3, 0, 1}, {v, 0, 0, 1}, {v / 3, 0, v, 1}};
+      {0, v, v, 1}, {v, v, 0, 1}, {v, third, 0, 1}, {v, 0, 0, 1}, {third, 0, v, 1}};
   if (n >= 0 && n < 150) bossChallengeFillImage->color = colors[n / 30];
 }
 

@@ -92,6 +92,11 @@ void UserUI::OnClickShowMenu() {
 
 void UserUI::OnClickHideMenu() {
   PlayClick();
+  CloseRightMenu();
+}
+
+void UserUI::CloseRightMenu() {
+  if (!IsRightMenuShowing()) return;
   SetShown(showMenuObj, true);
   SetShown(hideMenuObj, false);
   if (auto* buttons = ButtonUI::Instance()) buttons->ShowHideRightButtons(false);

@@ -25,6 +25,7 @@ class UserUI : public GameObjectSingleton<UserUI> {
   void OnClickRewardTotalInfo();
   void OnClickShowMenu();
   void OnClickHideMenu();
+  void CloseRightMenu();
   void OnClickShowLeftMenu();
   void OnClickHideLeftMenu();
 

@@ -19,6 +19,8 @@ constexpr PageText kPages[] = {
     {"forum", "Forum",
      "There is no forum for a server of one.\nThe patch notes are in the game, under Settings."},
     {"chat", "Chat", "The chat is in the game: tap the two lines above the battle's buttons."},
+    {"partner", "The other game",
+     "Here stands the game that your code is for. This server has no partner yet: keep the code."},
     {"privacy", "Privacy",
      "All that the game knows of you is in its data folder on this machine: your save game, your "
      "settings and a list of what happened.\n"

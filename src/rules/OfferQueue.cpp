@@ -10,13 +10,13 @@ void QueueOffer(QueuedOffer kind, int id) {
   auto* player = DataManager::Instance();
   if (!player) return;
   auto& queue = player->offerQueue;
-  const auto waits = [&queue](QueuedOffer other) {
-    return std::any_of(queue.begin(), queue.end(), [other](const auto& offer) {
-      return offer->seq == static_cast<int>(other);
+  const auto waits = [&queue](QueuedOffer other, int otherId) {
+    return std::any_of(queue.begin(), queue.end(), [=](const auto& offer) {
+      return offer->seq == static_cast<int>(other) && (otherId < 0 || offer->id == otherId);
     });
   };
   const bool sells = kind >= QueuedOffer::Membership && kind <= QueuedOffer::HeroLegend;
-  if (waits(kind) || (sells && waits(QueuedOffer::FullSet))) return;
+  if (waits(kind, id) || (sells && waits(QueuedOffer::FullSet, -1))) return;
   auto offer = std::make_shared<TimePackage>();
   offer->id = id;
   offer->seq = static_cast<int>(kind);

@@ -13,12 +13,6 @@ bool Runs(const PromotionMetaData& row) {
 
 }  // namespace
 
-bool PromotionManager::IsBoosted(int server) {
-  for (const auto* row : SpecDataManager::Instance()->GetPromotionMetaData(server))
-    if (Runs(*row)) return true;
-  return false;
-}
-
 void PromotionManager::LoadPromotion() {
   expPromotion = coinPromotion = stonePromotion = 0;
   for (const auto* row :

@@ -13,7 +13,6 @@ class PromotionManager : public GameObjectSingleton<PromotionManager> {
   float StonePromotion() const { return stonePromotion; }
 
   void LoadPromotion();
-  static bool IsBoosted(int server);  // by any boost, now
   void Tick() override;
 
  private:

@@ -15,11 +15,14 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/core/Utils.h"
 #include "foundation/text/StringUtil.h"
+#include "foundation/tween/STweens.h"
 #include "foundation/ui/UESwitchButton.h"
 #include "hud/HeroUI.h"
+#include "integrations/AppEventManager.h"
 #include "modes/rebirth/RebirthShopPop.h"
 #include "notices/MessagePop.h"
 #include "rules/GameManager.h"
+#include "rules/RewardManager.h"
 #include "rules/store/DataManager.h"
 #include "tabs/EquipmentItem.h"
 #include "tabs/InvenTabContent.h"
@@ -40,14 +43,15 @@ bool Contains(const std::vector<int>& list, int value) {
 struct Look {
   LanguageID name;
   RewardType ticket;
+  CurrencyType reported;
 };
-constexpr Look kLooks[] = {{LanguageID::COMMON_NPC_NAME_BLACKSMITH, RewardType::TOKEN_EQUIP},
-                           {LanguageID::COMMON_NPC_NAME_DUNGEON, RewardType::TOKEN_DUNGEON},
-                           {LanguageID::COMMON_NPC_NAME_REBIRTH, RewardType::TOKEN_REBIRTH}};
+constexpr Look kLooks[] = {
+    {LanguageID::COMMON_NPC_NAME_BLACKSMITH, RewardType::TOKEN_EQUIP, CurrencyType::EquipmentToken},
+    {LanguageID::COMMON_NPC_NAME_DUNGEON, RewardType::TOKEN_DUNGEON, CurrencyType::DungeonToken},
+    {LanguageID::COMMON_NPC_NAME_REBIRTH, RewardType::TOKEN_REBIRTH, CurrencyType::RebirthToken}};
 
-void ShowTickets(const NpcData& npc, int count) {
-  RewardsPop::ShowPop(
-      {std::make_shared<RewardData>(kLooks[ToInt(npc.metaData->type)].ticket, 0, count)}, nullptr);
+std::shared_ptr<RewardData> Tickets(const NpcData& npc, int count) {
+  return std::make_shared<RewardData>(kLooks[ToInt(npc.metaData->type)].ticket, 0, count);
 }
 
 }  // namespace
@@ -95,6 +99,7 @@ void CampTabContent::Talk() {
   }
   LanguageManager::SetText(npcText.get(), LanguageManager::GetText(lines.back()));
   lines.pop_back();
+  textBodyTweenAlpha->Begin(0, 1);
   npcUI->UpdateNpcState(NPCState::TALK);
   sinceTalk = 0;
 }
@@ -102,37 +107,56 @@ void CampTabContent::Talk() {
 void CampTabContent::Tick() {
   TabContent::Tick();
   if (!data) return;
-  constexpr float kTalks = 3, kPause = 10;
+  UpdateTickets();
+  constexpr float kTalks = 3, kStands = 6, kPause = 10;
   const float before = std::exchange(sinceTalk, sinceTalk + Clock::unscaledDelta);
   if (before < kTalks && sinceTalk >= kTalks)
     npcUI->UpdateNpcState(data->on ? NPCState::WORK : NPCState::IDLE);
+  if (before < kStands && sinceTalk >= kStands) textBodyTweenAlpha->Begin(1, 0);
   if (sinceTalk > kPause) Talk();
 }
 
+// Of all who work already, at once.
 void CampTabContent::GiveFirstTickets() {
-  if (data->free || Data().user->level < data->metaData->unlock_level) return;
-  data->free = true;
-  data->ticket += data->metaData->value;
+  RewardList tickets;
+  for (const auto& npc : Data().npc) {
+    const auto* row = npc->metaData;
+    if (!row || npc->free || ToInt(row->type) >= std::ssize(kLooks) ||
+        Data().user->level < row->unlock_level)
+      continue;
+    npc->free = true;
+    npc->ticket += row->value;
+    tickets.push_back(Tickets(*npc, row->value));
+  }
+  if (tickets.empty()) return;
   Data().SaveData(DataType::Npc);
-  ShowTickets(*data, data->metaData->value);
+  RewardsPop::ShowPop(std::move(tickets), nullptr);
+}
+
+// They work on while the screen is open.
+void CampTabContent::UpdateTickets() {
+  for (const auto& npc : Data().npc) {
+    const size_t at = npc->metaData ? size_t(ToInt(npc->metaData->type)) : tabBtns.size();
+    if (at >= tabBtns.size()) continue;
+    workingObjs[at]->SetActive(npc->on && npc->ticket > 0);
+    noTicketObjs[at]->SetActive(npc->ticket < 1);
+    const Ref<Text>* const counts[] = {&tokenEquipCountText, &tokenDungeonCountText,
+                                       &tokenRebirthCountText};
+    (*counts[at])->text = StringUtil::Grouped(npc->ticket);
+  }
+  ticketText->text = StringUtil::Grouped(data->ticket);
 }
 
 void CampTabContent::UpdateData() {
   const NpcMetaData& row = *data->metaData;
   for (auto& button : tabBtns) button->SetSelected(button->Index() == ToInt(curTab));
   LanguageManager::SetText(npcNameText.get(), kLooks[ToInt(curTab)].name);
-  for (const auto& npc : Data().npc) {
-    const size_t at = npc->metaData ? size_t(ToInt(npc->metaData->type)) : tabBtns.size();
-    if (at >= tabBtns.size()) continue;
-    workingObjs[at]->SetActive(npc->on && npc->ticket > 0);
-    noTicketObjs[at]->SetActive(npc->on && npc->ticket < 1);
-  }
+  UpdateTickets();
   const bool isLocked = Data().user->level < row.unlock_level;
   lockedObj->SetActive(isLocked);
   LanguageManager::SetText(
       lockedText.get(),
       StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_LEVEL_TO_USE), row.unlock_level));
-  ticketText->text = StringUtil::Grouped(data->ticket);
   jewelValueText->text = "+" + StringUtil::Grouped(row.value * ticketMulti);
   jewelPriceText->text = StringUtil::Grouped(row.price * ticketMulti);
   activateBtn->isOn = data->on;
@@ -182,13 +206,13 @@ void CampTabContent::OnLevel(int dungeon, int level) {
 }
 
 int CampTabContent::TargetStage(int difficulty, int world, int stage) {
-  const int target = (difficulty - 1) * 100 + (world - 1) * 10 + stage - 1;
-  return difficulty == 1 ? std::max(target, NumberConst::CAN_REBIRTH_STAGE) : target;
+  return IsTooEarly(difficulty, world) ? NumberConst::CAN_REBIRTH_STAGE
+                                       : (difficulty - 1) * 100 + (world - 1) * 10 + stage - 1;
 }
 
 void CampTabContent::UpdateRebirth() {
   const int best = Data().user->GetCheckBestStage() - NumberConst::CAN_REBIRTH_STAGE;
-  const int reached = best < 0 ? 0 : std::min(10, DataManager::GetDifficultyNumber(best));
+  const int reached = best <= -10 ? 0 : std::min(10, DataManager::GetDifficultyNumber(best));
   targetDiffDropdown->options = {LanguageManager::GetText(LanguageID::COMMON_OFF)};
   rebirthDiffDropdown->options.clear();
   for (int difficulty = 1; difficulty <= reached; ++difficulty) {
@@ -203,23 +227,29 @@ void CampTabContent::UpdateRebirth() {
   rebirthDiffDropdown->value = std::max(0, data->rebirthDiff - 1);
 }
 
-void CampTabContent::SaveTarget() {
-  data->targetStage = TargetStage(std::max(1, data->targetDiff), targetWorldDropdown->value + 1,
-                                  targetStageDropdown->value + 1);
+void CampTabContent::SaveTarget(int stage) {
+  data->targetStage = stage;
   // It can't wake up beyond where it fell asleep.
   data->rebirthDiff = std::clamp(data->rebirthDiff, 1, std::max(1, data->targetDiff));
   Data().SaveData(DataType::Npc);
-  UpdateData();
+  GameManager::RefreshUI();
 }
 
 void CampTabContent::OnTargetDiffChanged(int difficulty) {
   data->targetDiff = difficulty;
-  SaveTarget();
+  if (difficulty == 0) return SaveTarget(data->targetStage);  // kept for when it is on again
+  SaveTarget(
+      TargetStage(difficulty, targetWorldDropdown->value + 1, targetStageDropdown->value + 1));
 }
-void CampTabContent::OnTargetStageChanged(int) { SaveTarget(); }
+void CampTabContent::OnTargetStageChanged(int) {
+  const int difficulty = std::max(1, data->targetDiff), world = targetWorldDropdown->value + 1;
+  SaveTarget(IsTooEarly(difficulty, world)
+                 ? data->targetStage
+                 : TargetStage(difficulty, world, targetStageDropdown->value + 1));
+}
 void CampTabContent::OnRebirthDiffChanged(int difficulty) {
   data->rebirthDiff = difficulty + 1;
-  SaveTarget();
+  SaveTarget(data->targetStage);
 }
 
 void CampTabContent::OnClickRebirthShop() {
@@ -252,12 +282,16 @@ void CampTabContent::OnClickBuyJewel() {
     npc->ticket += tickets;
     Data().SaveData(DataType::User | DataType::Npc);
     GameManager::RefreshUI();
-    ShowTickets(*npc, tickets);
+    RewardsPop::ShowPop({Tickets(*npc, tickets)}, nullptr);
+    if (auto* events = AppEventManager::Instance())
+      events->LogCurrencyGetEvent(kLooks[ToInt(npc->metaData->type)].reported,
+                                  CurrencyLocation::CAMP, tickets);
   });
 }
 
 UI_CLASS(CampTabContent, TabContent) {
-  BIND_FIELDS(tabBtns, workingObjs, noTicketObjs, npcUI, npcNameText, npcText, ticketText,
+  BIND_FIELDS(tokenEquipCountText, tokenDungeonCountText, tokenRebirthCountText, textBodyTweenAlpha,
+              tabBtns, workingObjs, noTicketObjs, npcUI, npcNameText, npcText, ticketText,
               jewelValueText, jewelPriceText, lockedText, activateBtn, lockedObj, workObj, equipObj,
               dungeonObj, rebirthObj, gradeToggles, slots, levels, targetDiffDropdown,
               targetWorldDropdown, targetStageDropdown, rebirthDiffDropdown)

@@ -13,6 +13,7 @@ class Toggle;
 }  // namespace engine
 class EquipmentItem;
 class NpcUI;
+class STweenAlpha;
 class UETabButton;
 struct NpcData;
 
@@ -31,16 +32,20 @@ class CampTabContent : public TabContent {
   void OnClickToken();
   void OnClickRebirthShop();
   void OnGrade(int grade, bool isOn);
-  void OnLevel(int dungeon, int level);      // 0: not this one
-  void OnTargetDiffChanged(int difficulty);  // 0: off
-  void OnTargetStageChanged(int);
+  void OnLevel(int dungeon, int level);       // 0: not this one
+  void OnTargetDiffChanged(int difficulty);   // 0: off
+  void OnTargetStageChanged(int);             // of world or stage
   void OnRebirthDiffChanged(int difficulty);  // from 0
-  // The stage to rebirth at, by what is chosen; the first two worlds are too early.
+  // The stage to rebirth at, after another difficulty or another world or stage was chosen. The
+  // first two worlds are too early: they are refused. All counted from 1.
   static int TargetStage(int difficulty, int world, int stage);
+  static bool IsTooEarly(int difficulty, int world) { return difficulty == 1 && world < 3; }
 
   std::vector<Ref<UETabButton>> tabBtns;
   std::vector<Ref<GameObject>> workingObjs, noTicketObjs;  // on the tabs, by NpcType
   Ref<NpcUI> npcUI;
+  Ref<Text> tokenEquipCountText, tokenDungeonCountText, tokenRebirthCountText;
+  Ref<STweenAlpha> textBodyTweenAlpha;
   Ref<Text> npcNameText, npcText, ticketText, jewelValueText, jewelPriceText, lockedText;
   Ref<Toggle> activateBtn;
   Ref<GameObject> lockedObj, workObj, equipObj, dungeonObj, rebirthObj;
@@ -51,10 +56,11 @@ class CampTabContent : public TabContent {
 
  private:
   void UpdateData();
+  void UpdateTickets();
   void GiveFirstTickets();
   void Talk();
   void UpdateRebirth();
-  void SaveTarget();
+  void SaveTarget(int stage);
 
   NpcType curTab = NpcType::EQUIPMENT;
   std::shared_ptr<NpcData> data;

@@ -177,6 +177,7 @@ void InvenTabContent::UpdateData() {
   attrText->text = StringUtil::BigIntToShortString(attr);
   ivenCountText->text =
       std::to_string(Data().equipments.size()) + " / " + std::to_string(Data().GetIvenMax());
+  ivenCountText->color = Color::Hex(Data().HasInvenSpace() ? 0x8D7F9C : 0xD8433F);
   for (InvenSlotType slot : kSlots) {
     auto& cell = slots[static_cast<size_t>(slot)];
     cell->SetData(ItemWornAt(slot));

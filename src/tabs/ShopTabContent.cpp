@@ -23,6 +23,8 @@
 #include "foundation/ui/UESwitchButton.h"
 #include "hud/RewardUI.h"
 #include "integrations/AppEventManager.h"
+#include "integrations/OfferwallManager.h"
+#include "integrations/SingularManager.h"
 #include "notices/MessagePop.h"
 #include "notices/ToastPop.h"
 #include "rules/GameManager.h"
@@ -86,12 +88,12 @@ std::shared_ptr<RewardData> Reward(RewardType type, int key, int64_t amount) {
 
 // Where a product is sold that has a window of its own.
 void OpenDialog(P id) {
-  if (id == P::gm_package_char_level_1)
+  if (HeroLegendPackagePop::PiecesOf(id) > 0)
+    HeroLegendPackagePop::ShowPop(true);
+  else if (id == P::gm_package_char_level_1)
     LevelPackagePop::ShowPop();
   else if (id == P::gm_package_char_level_2)
     LevelPackage2Pop::ShowPop();
-  else if (id == P::gm_package_first_legend_hero)
-    HeroLegendPackagePop::ShowPop(true);
   else
     RoyalClubPop::ShowPop(true);
 }
@@ -170,30 +172,46 @@ std::vector<ShopOffer> ShopTabContent::OffersOf(int tab) {
   const auto& data = Data();
   const TimeData& time = *data.time;
   if (tab == 0) {
-    for (P id : {P::gm_package_starter, P::gm_package_starter_2, P::gm_package_skillbook,
-                 P::gm_package_treasure})
-      if (!data.HasPurchaseRecord(id)) add(id);
+    // Both stay with a tick until all of these are sold.
+    constexpr P kOnce[] = {P::gm_package_starter, P::gm_package_skillbook, P::gm_package_all_rune,
+                           P::gm_package_all_rune_2, P::gm_package_all_rune_3};
+    const auto isSold = [&data](P id) { return data.HasPurchaseRecord(id); };
+    if (!std::ranges::all_of(kOnce, isSold))
+      for (P id : {P::gm_package_starter, P::gm_package_skillbook})
+        add(id, ShopOffer::Parcel, isSold(id));
+    for (P id : {P::gm_package_starter_2, P::gm_package_treasure})
+      if (!isSold(id)) add(id);
     for (P id : {P::gm_package_all_rune, P::gm_package_all_rune_2, P::gm_package_all_rune_3})
-      if (!data.HasPurchaseRecord(id)) {
+      if (!isSold(id)) {
         add(id);
         break;
       }
     for (P id : {P::gm_package_char_level_1, P::gm_package_char_level_2})
       if (IsLevelPackageListed(id)) add(id, ShopOffer::Dialog);
-    if (!data.HasPurchaseRecordThisWeek(P::gm_package_golden_triple,
-                                        HeroLegendPackagePop::PackageVersion))
-      add(P::gm_package_golden_triple, ShopOffer::Golden);
-    if (data.user->GetCheckBestStage() >= 99)
-      add(P::gm_package_first_legend_hero, ShopOffer::Dialog);
-    if (data.user->level >= NumberConst::ROYAL_CLUB_LV_LIMIT &&
-        data.GetRoyalGrade() < ToInt(P::gm_remove_ad_04))
-      add(P::gm_remove_ad_01, ShopOffer::Dialog);
+    const bool hasGolden = !data.HasPurchaseRecordThisWeek(P::gm_package_golden_triple,
+                                                           HeroLegendPackagePop::PackageVersion);
+    const bool hasLegend = data.user->GetCheckBestStage() >= 99;
+    if (hasGolden) add(P::gm_package_golden_triple, ShopOffer::Golden);
+    if (hasLegend) {
+      const int step = HeroLegendPackagePop::Step();
+      add(HeroLegendPackagePop::ProductOf(std::min(step, 3)), ShopOffer::Dialog, step > 3);
+    }
+    if (!hasGolden && !hasLegend) add(P::gm_package_golden_triple, ShopOffer::Nothing);
+    if (data.GetRoyalGrade() < ToInt(P::gm_remove_ad_04))
+      add(P::gm_remove_ad_01, data.user->level >= NumberConst::ROYAL_CLUB_LV_LIMIT
+                                  ? ShopOffer::Dialog
+                                  : ShopOffer::Locked);
   } else if (tab == 1) {
     add(P::gm_package_daily_1, ShopOffer::FreeJewel, time.dailyJ);
+    // With more than two days left nobody needs another one, but the guide's lesson has to be
+    // taken.
+    const bool needsBoost = ServerTime::NowSeconds() + 172800 >= static_cast<double>(time.nRGT);
     if (IsGuided())
       add(P::gm_boost_free, ShopOffer::FreeBoost);
-    else if (ServerTime::NowSeconds() + 172800 >= static_cast<double>(time.nRGT))
-      for (P id : {P::gm_boost_1, P::gm_boost_2, P::gm_boost_3}) add(id, ShopOffer::Boost);
+    else if (needsBoost)
+      add(P::gm_boost_1, ShopOffer::Boost);
+    if (needsBoost)
+      for (P id : {P::gm_boost_2, P::gm_boost_3}) add(id, ShopOffer::Boost);
     for (const auto& subscription : kSubscriptions)
       add(subscription.id, ShopOffer::Subscription,
           time.*subscription.days > 0 && time.*subscription.taken);
@@ -201,10 +219,12 @@ std::vector<ShopOffer> ShopTabContent::OffersOf(int tab) {
       auto id = chain.first;
       while (data.HasPurchaseRecordToday(id, 0) && id != chain.last)
         id = id == chain.first ? chain.second : static_cast<P>(ToInt(id) + 1);
-      add(id, ShopOffer::Parcel, data.HasPurchaseRecordToday(id, 0));
+      if (!data.HasPurchaseRecordToday(id, 0)) add(id);
     }
   } else {
-    for (int id = ToInt(P::gm_jewel_1); id <= ToInt(P::gm_jewel_6); ++id) add(static_cast<P>(id));
+    // The first is the day's free one, unless that was taken already.
+    add(P::gm_jewel_1, time.dailyJ ? ShopOffer::Parcel : ShopOffer::FreeJewel);
+    for (int id = ToInt(P::gm_jewel_2); id <= ToInt(P::gm_jewel_6); ++id) add(static_cast<P>(id));
     for (int id = ToInt(P::SHOP_GOLD_1); id <= ToInt(P::SHOP_GOLD_3); ++id)
       add(static_cast<P>(id), ShopOffer::Coins);
     for (P id : {P::gm_gold_1, P::gm_gold_2}) add(id);
@@ -215,6 +235,7 @@ std::vector<ShopOffer> ShopTabContent::OffersOf(int tab) {
 void ShopTabItem::SetData(const ShopOffer& shown) {
   offer = shown;
   const ShopMetaData& row = *RowOf(offer.id);
+  const bool isNothing = offer.kind == ShopOffer::Nothing;
   rewardUI->SetData(Reward(row.reward_type,
                            row.reward_type == RewardType::BOOST ? row.id : row.reward_key,
                            std::max(1, row.total_amount)));
@@ -224,23 +245,42 @@ void ShopTabItem::SetData(const ShopOffer& shown) {
   LanguageManager::SetText(descText.get(),
                            StringUtil::Format(row.GetDesc(), StringUtil::Grouped(row.total_amount),
                                               StringUtil::Grouped(row.jewel)));
+  const int legend = HeroLegendPackagePop::PiecesOf(offer.id);
+  if (legend > 0) {
+    LanguageManager::SetText(descText.get(), HeroLegendPackagePop::ContentsOf(offer.id));
+    rewardUI->SetData(Reward(row.reward_type, 0, legend));
+  }
+  if (isNothing) {
+    LanguageManager::SetText(nameText.get(), std::string());
+    LanguageManager::SetText(descText.get(), LanguageID::MSG_NOT_EXIST_LIMITED_PACKAGE);
+  }
+  rewardUI->object->SetActive(!isNothing);
   const bool isFree = offer.kind == ShopOffer::FreeJewel || offer.kind == ShopOffer::FreeBoost;
   const bool isClaim =
       offer.kind == ShopOffer::Subscription && (*Data().time).*SubscriptionOf(offer.id).days > 0;
-  LanguageManager::SetText(
-      priceText.get(),
-      isFree                            ? LanguageManager::GetText(LanguageID::COMMON_FREE)
-      : isClaim                         ? LanguageManager::GetText(LanguageID::COMMON_CLAIM)
-      : offer.kind == ShopOffer::Dialog ? LanguageManager::GetText(LanguageID::COMMON_OPEN)
-      : offer.kind == ShopOffer::Coins  ? StringUtil::Grouped(int64_t(row.price))
-                                        : PurchaseManager::GetProductPrice(offer.id));
+  LanguageManager::SetText(priceText.get(),
+                           isFree    ? LanguageManager::GetText(LanguageID::COMMON_FREE)
+                           : isClaim ? LanguageManager::GetText(LanguageID::COMMON_CLAIM)
+                           : offer.kind == ShopOffer::Dialog && legend == 0
+                               ? LanguageManager::GetText(LanguageID::COMMON_OPEN)
+                           : offer.kind == ShopOffer::Coins
+                               ? StringUtil::Grouped(int64_t(row.price))
+                               : PurchaseManager::GetProductPrice(offer.id));
   jewelImage->object->SetActive(offer.kind == ShopOffer::Coins);
-  bonusObj->SetActive(row.bonus_rate > 0);
-  vipObj->SetActive(row.v_point > 0 && !isClaim);
+  const bool isWorthMore = offer.id == P::gm_package_starter_2 && row.value_multi > 1;
+  bonusObj->SetActive(row.bonus_rate > 0 || isWorthMore);
+  LanguageManager::SetText(
+      bonusText.get(),
+      isWorthMore ? StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_VALUE_MULTIPLE),
+                                       row.value_multi)
+                  : "+" + StringUtil::Number(double(row.bonus_rate) * 100, "0") + "%");
+  vipObj->SetActive(row.v_point > 0 && !isClaim && !isFree && !isNothing);
   vipText->text = "+" + StringUtil::Grouped(row.v_point);
-  bonusText->text = "+" + StringUtil::Number(double(row.bonus_rate) * 100, "0") + "%";
-  buyButtonObj->SetActive(!offer.isDone);
+  const bool isLocked = offer.kind == ShopOffer::Locked;
+  lockedText->text = isLocked ? "Lv." + std::to_string(NumberConst::ROYAL_CLUB_LV_LIMIT) : "";
+  buyButtonObj->SetActive(!offer.isDone && !isLocked && !isNothing);
   doneButtonObj->SetActive(offer.isDone);
+  redDotObj->SetActive(offer.kind == ShopOffer::FreeJewel && !offer.isDone);
   guideArrowBtnObj->SetActive(offer.kind == ShopOffer::FreeBoost);
 }
 
@@ -280,7 +320,9 @@ void ShopTabItem::Buy() {
 void ShopTabContent::ShowHide(bool isOn) {
   const bool opens = isOn && !object->ActiveSelf();
   TabContent::ShowHide(isOn);
-  if (opens) OnClickChangeTab(IsGuided() ? 1 : curTab);
+  if (!opens) return;
+  SingularManager::VisitShop();
+  OnClickChangeTab(IsGuided() ? 1 : curTab);
 }
 
 void ShopTabContent::Refresh() {
@@ -292,7 +334,13 @@ void ShopTabContent::UpdateData() {
   for (auto& button : tabBtns) button->SetSelected(button->Index() == curTab);
   freeJewelRedDot->SetActive(!Data().time->dailyJ);
   guideArrowBtnObj->SetActive(IsGuided() && curTab != 1);
+  offerwallBtnObj->SetActive(OfferwallManager::IsConnected());
   if (listContainer->Count() > 0) listContainer->RefreshAll(static_cast<int>(offers.size()));
+}
+
+void ShopTabContent::OnClickOfferwall() {
+  PlayClick();
+  OfferwallManager::Open();
 }
 
 void ShopTabContent::OnClickChangeTab(int tab) {
@@ -309,10 +357,11 @@ void ShopTabContent::OnClickChangeTab(int tab) {
 
 UI_CLASS(ShopTabItem, UEListComponent) {
   BIND_FIELDS(rewardUI, nameText, descText, priceText, bonusText, jewelImage, vipText, vipObj,
-              buyButtonObj, doneButtonObj, guideArrowBtnObj, bonusObj)
+              buyButtonObj, doneButtonObj, guideArrowBtnObj, bonusObj, lockedText, redDotObj)
   BIND_HANDLERS(OnClickBuy)
 }
 UI_CLASS(ShopTabContent, TabContent) {
-  BIND_FIELDS(tabBtns, freeJewelRedDot, guideArrowBtnObj, listScrollRect, listContainer, itemPrefab)
-  BIND_HANDLERS(OnClickChangeTab)
+  BIND_FIELDS(tabBtns, freeJewelRedDot, guideArrowBtnObj, offerwallBtnObj, listScrollRect,
+              listContainer, itemPrefab)
+  BIND_HANDLERS(OnClickChangeTab, OnClickOfferwall)
 }

@@ -25,7 +25,9 @@ struct ShopOffer {
     Subscription,  // jewels on seven days
     Coins,         // for jewels
     Dialog,        // sold in a window of its own
-    Golden         // a pack of the week, paid at once
+    Golden,        // a pack of the week, paid at once
+    Locked,        // until the player has grown
+    Nothing        // a place for packs of a season, while there is none
   };
   PurchaseProductID id{};
   Kind kind = Parcel;
@@ -38,9 +40,9 @@ class ShopTabItem : public UEListComponent {
   void OnClickBuy();
 
   Ref<RewardUI> rewardUI;
-  Ref<Text> nameText, descText, priceText, bonusText, vipText;
+  Ref<Text> nameText, descText, priceText, bonusText, vipText, lockedText;
   Ref<Image> jewelImage;
-  Ref<GameObject> buyButtonObj, doneButtonObj, guideArrowBtnObj, bonusObj, vipObj;
+  Ref<GameObject> buyButtonObj, doneButtonObj, guideArrowBtnObj, bonusObj, vipObj, redDotObj;
 
  private:
   void Buy();
@@ -53,10 +55,11 @@ class ShopTabContent : public TabContent {
   void Refresh() override;
   void ShowHide(bool isOn) override;
   void OnClickChangeTab(int tab);
+  void OnClickOfferwall();
   static std::vector<ShopOffer> OffersOf(int tab);
 
   std::vector<Ref<UETabButton>> tabBtns;
-  Ref<GameObject> freeJewelRedDot, guideArrowBtnObj;
+  Ref<GameObject> freeJewelRedDot, guideArrowBtnObj, offerwallBtnObj;
   Ref<ScrollRect> listScrollRect;
   Ref<UEListContainer> listContainer;
   Prefab itemPrefab;

@@ -151,6 +151,8 @@ void TabUI::UpdateAlarms() {
   const auto fresh = std::count_if(data->equipments.begin(), data->equipments.end(),
                                    [](const auto& item) { return item->isNew; });
   alarm(GameTab::INVEN, fresh > 0 && !IsLocked(GameTab::INVEN), fresh);
+  if (auto* hero = Button(GameTab::INVEN); hero && !data->HasInvenSpace() && !hero->IsLocked())
+    hero->ShowAlarm(true, "!");  // nothing more is found
   alarm(GameTab::SHOP, !data->time->dailyJ && !IsLocked(GameTab::SHOP), 0);
   alarm(GameTab::FOREST, data->Spirit() > 0, data->Spirit());
   alarm(GameTab::FROZEN, data->FrozenSpirit() > 0, data->FrozenSpirit());

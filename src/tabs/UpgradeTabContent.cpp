@@ -9,6 +9,7 @@
 #include "engine/ui/ui.h"
 #include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
+#include "foundation/text/StringUtil.h"
 #include "hud/UserUI.h"
 #include "ingame/InGameManager.h"
 #include "notices/MessagePop.h"
@@ -25,17 +26,22 @@ namespace {
 constexpr int kCounts[] = {1, 10, 100, 0};  // the last: as many as can be paid
 constexpr int kResetPrice = 2000;
 
+std::string Levels(int count) {
+  constexpr int kLevelsAtOnce = 3262;
+  return StringUtil::Format(LanguageManager::GetText(kLevelsAtOnce), count);
+}
+
 void Next(size_t& at, UpgradeCount& count, Text* label) {
   PlayClick();
   at = (at + 1) % std::size(kCounts);
   count = {std::max(1, kCounts[at]), kCounts[at] == 0};
-  label->text = count.isMax ? "MAX" : "x" + std::to_string(count.count);
+  label->text = count.isMax ? "MAX" : Levels(count.count);
 }
 
 }  // namespace
 
 void UpgradeTabGrowth::InitItems() {
-  coinCountText->text = stoneCountText->text = "x1";
+  coinCountText->text = stoneCountText->text = Levels(1);
   const BigInteger attr = StatCalculator::GetAttr();
   for (auto& item : items) item->Init(this, coinCount, stoneCount, attr);
   UpdateMarks();

@@ -334,7 +334,7 @@ TEST_F(TabsTest, ShopOffersOneStepOfEachDailyChain) {
   EXPECT_FALSE(has(P::gm_grindstone_daily_1, false));
   EXPECT_TRUE(has(P::gm_grindstone_daily_2, false));
   for (int i = 2; i <= 5; ++i) data.AddPurchaseRecord("gm_grindstone_daily_" + std::to_string(i));
-  EXPECT_TRUE(has(P::gm_grindstone_daily_5, true)) << "until tomorrow";
+  EXPECT_FALSE(has(P::gm_grindstone_daily_5, false) || has(P::gm_grindstone_daily_5, true));
 
   Open<ShopTabContent>(GameTab::SHOP);
   std::vector<ShopTabItem*> cells;

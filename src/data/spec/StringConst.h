@@ -36,6 +36,7 @@ struct StringConst {
   static constexpr const char* SUPPORT_MAIL = "support@gravenmire.example";
 
   // Codes with this prefix come from the partner game that the key names.
-  static constexpr const char* CrossPromotionrefix = "GVM-";
+  static constexpr const char* CrossPromotionrefix = "GVM1";
   static constexpr const char* CrossPromotionreKey = "partner";
+  static constexpr const char* PARTNER_GAME_URL = "gravenmire/pages/partner";
 };

@@ -9,12 +9,12 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/scheduling/Run.h"
 #include "foundation/ui/UESwitchButton.h"
+#include "hud/EventBadges.h"
 #include "integrations/AppEventManager.h"
 #include "network/NetworkManager.h"
 #include "network/records/LoginRecords.h"
 #include "notices/LoadingPop.h"
 #include "notices/ToastPop.h"
-#include "rules/PromotionManager.h"
 
 namespace {
 
@@ -48,7 +48,7 @@ void SelectServerPopItem::SetData(const ServerMetaData& row, const SelectServerP
   highObject->SetActive(row.traffic == Traffic::HIGH);
   newObj->SetActive(row.is_new);
   serverText->text = row.GetName();
-  eventObj->SetActive(PromotionManager::IsBoosted(row.index));
+  serverEventUI->SetData(row.index);
 }
 
 void SelectServerPopItem::SetSelectCheck(bool selected) { selectObj->SetActive(selected); }
@@ -172,7 +172,7 @@ void SelectServerPop::OnCompleteHide() {
 
 UI_CLASS(SelectServerPopItem, Component) {
   BIND_FIELDS(nameText, lvText, serverText, lvObject, newObj, lowObject, mediumLowObject,
-              highObject, selectObj, eventObj)
+              highObject, selectObj, serverEventUI)
   BIND_HANDLERS(OnSelectServer)
 }
 

@@ -12,6 +12,7 @@ namespace engine {
 class ScrollRect;
 class Text;
 }  // namespace engine
+class ServerEventUI;
 class UETabButton;
 struct ProfileInfo;
 struct ServerMetaData;
@@ -35,7 +36,8 @@ class SelectServerPopItem : public Component {
   const ServerMetaData* data = nullptr;
   std::shared_ptr<ProfileInfo> myInfo;
   Ref<Text> nameText, lvText, serverText;
-  Ref<GameObject> lvObject, newObj, lowObject, mediumLowObject, highObject, selectObj, eventObj;
+  Ref<GameObject> lvObject, newObj, lowObject, mediumLowObject, highObject, selectObj;
+  Ref<ServerEventUI> serverEventUI;
 };
 
 // After the login: which server to play on. Each keeps a hero of its own.

@@ -70,7 +70,7 @@ void CrossPromotionPop::OnClickCopyCoupon() {
   ToastPop::ShowPop("[" + couponCode + "] " + LanguageManager::GetText(LanguageID::MSG_COPIED));
 }
 
-void CrossPromotionPop::OnClickPlay() { GameManager::MoveToMarket(); }
+void CrossPromotionPop::OnClickPlay() { GameManager::OpenPage(StringConst::PARTNER_GAME_URL); }
 
 // Advertisements arrive when they like, or never.
 void CrossPromotionPop::Tick() {

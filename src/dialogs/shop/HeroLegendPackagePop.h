@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/records/PurchaseData.h"
+#include "data/spec/PurchaseProductID.h"
 
 class OfferPop;
 
@@ -11,4 +12,7 @@ struct HeroLegendPackagePop {
   static void ReservePopup();
   static OfferPop* ShowPop(bool isInShop = false);
   static int Step();  // the one on sale; 4: all are bought
+  static PurchaseProductID ProductOf(int step);
+  static int PiecesOf(PurchaseProductID product);  // 0: it is none of them
+  static std::string ContentsOf(PurchaseProductID product);
 };

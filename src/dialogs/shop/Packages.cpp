@@ -175,6 +175,11 @@ OfferPop* RoyalClubPop::ShowPop(bool openInShop) {
       Offer offer = OfferPop::ForRow(
           id, {Reward(kGrades[id - ToInt(P::gm_remove_ad_01)], id, 30),
                Reward(R::JEWEL, 0, row->jewel), Reward(R::MIMIC_KEY, 0, row->total_amount)});
+      constexpr int kMoreCoins[] = {0, 20, 50, 100};
+      if (const int more = kMoreCoins[id - ToInt(P::gm_remove_ad_01)])
+        offer.desc +=
+            "\n" + StringUtil::Format(
+                       LanguageManager::GetText(LanguageID::COMMON_REWARD_AD_GOLD_PLUS), more);
       offer.onBought = [goods = offer.goods, openInShop](PurchaseData& record) {
         PayRewards(goods, CurrencyLocation::SHOP,
                    DataType::User | DataType::Time | DataType::Purchase);

@@ -131,6 +131,9 @@ void RebirthShopPop::InitData() {
   refreshAdBtn->SetActive(shop.refreshedFree && !shop.refreshedAd);
   refreshByAdBtnDimmObj->SetActive(shop.refreshedFree && shop.refreshedAd);
   refreshTokenBtn->SetActive(shop.refreshedFree);
+  const bool playsVideo = Data().GetRoyaleBonusCoin() == 0;
+  adOnImage->SetActive(playsVideo);
+  adFreeImage->SetActive(!playsVideo);
   refresTokenText->text = "x" + std::to_string(TokenPrice());
   const auto helper = Helper();
   ticketText->text = StringUtil::Grouped(helper ? helper->ticket : 0);
@@ -194,6 +197,6 @@ UI_CLASS(RebirthShopPopItem, Component) {
 }
 UI_CLASS(RebirthShopPop, UEPopup) {
   BIND_FIELDS(items, shopRemainTime, refresTokenText, ticketText, refreshFreeBtn, refreshAdBtn,
-              refreshByAdBtnDimmObj, refreshTokenBtn)
+              refreshByAdBtnDimmObj, refreshTokenBtn, adOnImage, adFreeImage)
   BIND_HANDLERS(OnClickRefreshFree, OnClickRefresh, OnClickRefreshByToken)
 }

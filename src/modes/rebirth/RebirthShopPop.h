@@ -43,6 +43,7 @@ class RebirthShopPop : public UEPopup {
   std::vector<Ref<RebirthShopPopItem>> items;
   Ref<Text> shopRemainTime, refresTokenText, ticketText;
   Ref<GameObject> refreshFreeBtn, refreshAdBtn, refreshByAdBtnDimmObj, refreshTokenBtn;
+  Ref<GameObject> adOnImage, adFreeImage;  // whether a video will play
 
  private:
   void InitData();

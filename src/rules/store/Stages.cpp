@@ -41,16 +41,16 @@ void DataManager::SetClearDifficulty(int worldDifficulty) {
 
 std::string DataManager::GetStageText(int stage, bool includeName, bool isEnter, bool isDimmedColor,
                                       bool isSafeUIColor) const {
-  const std::string colour = isSafeUIColor ? "#7B7399"
-                             : isDimmedColor
-                                 ? "#AAAAAA"
-                                 : ColorUtil::GetDifficultyColorString(GetDifficultyNumber(stage));
   std::string text = std::to_string(stage + 1);
   if (includeName) {
     const auto* row = SpecDataManager::Instance()->GetStageMetaDataByStage(stage);
     text += (isEnter ? "\n" : " - ") + (row ? row->GetName() : "");
   }
-  return Coloured(colour, text);
+  if (isSafeUIColor) return Coloured("#7B7399", text);
+  if (isDimmedColor) return Coloured("#AAAAAA", text);
+  // Only a mark wears the difficulty's colour: the name has to be read on any ground.
+  return Coloured(ColorUtil::GetDifficultyColorString(GetDifficultyNumber(stage)), "●") + " " +
+         text;
 }
 
 std::string DataManager::GetStageNumberText(int stage) const { return GetStageText(stage); }
