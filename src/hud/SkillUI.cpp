@@ -1,6 +1,7 @@
 #include "hud/SkillUI.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "battle/Hero.h"
 #include "data/records/SkillData.h"
@@ -27,7 +28,10 @@ void Follow(const Ref<Slider>& bar, float target, float& velocity) {
 
 // The lighter copy behind a bar shows for a moment what was lost.
 void Trail(const Ref<Slider>& bar, float target) {
-  if (bar) bar->value += (target - bar->value) * std::min(Clock::delta / kTrailTime, 1.0f);
+  if (!bar) return;
+  const float gap = target - bar->value;
+  bar->value =
+      std::abs(gap) < 0.01f ? target : bar->value + gap * std::min(Clock::delta / kTrailTime, 1.0f);
 }
 
 }  // namespace
