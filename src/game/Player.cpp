@@ -232,6 +232,14 @@ Routine Player::Play() {
       co_await Leave();
       continue;
     }
+    // Stuck for a while: a new run, at the hardest start that is open.
+    if (now > raised + 60 * 8 && due("rebirth", 60)) {
+      co_await Run(
+          "rebirthBtnObj rebirthBtn ?SelectDifficultyPop/buttons[2] "
+          "?SelectDifficultyPop/buttons[1] "
+          "?SelectDifficultyPop/buttons[0] 20");
+      continue;
+    }
     if (due("grow", 1)) {
       co_await Grow();
       continue;
@@ -254,7 +262,8 @@ void Player::Note(const std::string& text) {
 void Player::WriteDiary() {
   const auto& user = *Data().user;
   if (user.GetCheckBestStage() / 10 > bestStage / 10) Note("");
-  bestStage = user.GetCheckBestStage();
+  if (std::exchange(bestStage, user.GetCheckBestStage()) < bestStage) raised = Clock::unscaledTime;
+  if (std::exchange(rebirths, user.rebirth) < user.rebirth) Note("reborn");
   if (const auto* mission = user.guideMission.get();
       mission && !seen[std::to_string(mission->id)]++)
     Note("mission " + std::to_string(mission->id) + " " + mission->metaData->GetName());

@@ -30,5 +30,6 @@ class Player : public Component {
   std::map<std::string, double> last;  // when an errand was run
   std::map<std::string, int> seen;     // what has been written down
   double begun = 0;
-  int bestStage = -1;
+  int bestStage = -1, rebirths = 0;
+  double raised = 0;  // when the best stage was
 };
