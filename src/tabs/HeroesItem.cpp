@@ -43,7 +43,7 @@ bool HeroesItem::IsOpen(int place) {
 
 void HeroesItem::SetPlace(int place, bool isForSale) {
   if (IsOpen(place)) return SetShown(limitObj, false);
-  const bool isNext = isForSale && place == ::Data().GetOpenHereosIndex();
+  const bool isNext = isForSale && place != kMasteryPlace && place == ::Data().GetOpenHereosIndex();
   SetLocked(place == kMasteryPlace ? LanguageManager::GetText(LanguageID::COMMON_MASTERY)
                                    : ::Data().GetStageText(place * 100, false, false, !isNext));
   if (isNext) limitIcon->sprite = "glyph_skeleton-key";
