@@ -1,6 +1,9 @@
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
+#include <chrono>
 #include <ctime>
+#include <vector>
 
 #include "engine/math/Rotation.h"
 #include "engine/render/Camera.h"
@@ -89,3 +92,39 @@ BENCHMARK(DrawFight)
     ->Unit(benchmark::kMillisecond)
     ->MeasureProcessCPUTime()
     ->UseRealTime();
+
+// Ten changes of stages under the running picture. What the player notices is the longest frame
+// against the usual one. Needs the baked maps.
+static void NextStage(benchmark::State& state) {
+  Files::Mount(Files::FindAboveProgram("build/baked"));
+  Gpu::Start({.title = "benchmark", .hidden = true});
+  auto* eye = GameObject::Create("camera");
+  eye->Add<Camera>()->fieldOfView = 32;
+  eye->SetLocalPosition({-8, 33, -25});
+  eye->SetLocalRotation(Euler(48, 18, 0));
+  auto* canvas = Canvas::Create("interface", 0);
+  RecipeRun::onlyWidgets = true;
+  Template::Instantiate("GameUI", canvas->object);
+  GameObject* map = Instantiate("maps/Stage_6");
+  if (!map) return state.SkipWithError("run `bake maps` first");
+  for (int i = 0; i < 80; ++i) Frame();  // until the detail has settled
+  std::vector<double> frames;
+  for (auto _ : state)
+    for (int i = 0; i < 300; ++i) {
+      const auto start = std::chrono::steady_clock::now();
+      // As the fight does it: the old one goes a frame before the new one comes.
+      if (i % 30 == 10) Destroy(map);
+      if (i % 30 == 11) map = Instantiate("maps/Stage_6");
+      Frame();
+      frames.push_back(
+          std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start)
+              .count());
+    }
+  std::sort(frames.begin(), frames.end());
+  state.counters["medianMs"] = frames[frames.size() / 2];
+  state.counters["longestMs"] = frames.back();
+  state.counters["longestByMedian"] = frames.back() / frames[frames.size() / 2];
+  World::Clear();
+  Gpu::Stop();
+}
+BENCHMARK(NextStage)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <string>
+#include <string_view>
 
 #include "engine/app/App.h"
 #include "engine/app/Device.h"
@@ -11,6 +12,7 @@
 #include "engine/math/Random.h"
 #include "engine/storage/Files.h"
 #include "game/Game.h"
+#include "game/SplashUI.h"
 #include "localserver/LocalServer.h"
 
 namespace {
@@ -18,7 +20,7 @@ namespace {
 constexpr const char* kHelp =
     R"(gravenmire: an idle role-playing game.
 
-  --script FILE    plays the commands of FILE (see the README)
+  --script FILE    plays the commands of FILE (the README tells where they are listed)
   --headless       without a window, as fast as it can
   --speed N        how fast game time runs
   --data DIR       keeps all that the player has in DIR
@@ -35,6 +37,17 @@ struct Arguments {
   bool help = false;
 };
 
+bool IsNumber(const char* text, double most) {
+  const std::string_view digits = text;
+  return !digits.empty() && digits.find_first_not_of("0123456789") == digits.npos &&
+         std::strtod(text, nullptr) <= most;
+}
+
+bool Refuse(const char* fault, const std::string& word) {
+  std::fprintf(stderr, "%s: %s\n\n", fault, word.c_str());
+  return false;
+}
+
 // False when the arguments make no sense.
 bool Parse(int count, char** values, Arguments& into) {
   for (int i = 1; i < count; ++i) {
@@ -47,7 +60,7 @@ bool Parse(int count, char** values, Arguments& into) {
       into.help = true;
       continue;
     }
-    if (i + 1 == count) return false;
+    if (i + 1 == count) return Refuse("unknown option, or one without its value", name);
     const char* value = values[++i];
     if (name == "--script")
       into.app.script = value;
@@ -55,20 +68,22 @@ bool Parse(int count, char** values, Arguments& into) {
       into.app.speed = std::strtof(value, nullptr);
     else if (name == "--data")
       into.data = value;
-    else if (name == "--seed")
+    else if (name == "--seed") {
+      if (!IsNumber(value, 1e19)) return Refuse("no whole number", value);
       engine::Random::Seed(std::strtoull(value, nullptr, 10));
-    else if (name == "--server")
+    } else if (name == "--server")
       into.server = value;
-    else if (name == "--serve")
+    else if (name == "--serve") {
+      if (!IsNumber(value, 65535)) return Refuse("no port", value);
       into.servePort = std::atoi(value);
-    else if (name == "--notch") {
+    } else if (name == "--notch") {
       float top = 0, bottom = 0;
-      if (std::sscanf(value, "%f,%f", &top, &bottom) < 1) return false;
+      if (std::sscanf(value, "%f,%f", &top, &bottom) < 1) return Refuse("no percentages", value);
       engine::SetSafeArea({{0, bottom / 100}, {1, 1 - top / 100}});
     } else
-      return false;
+      return Refuse("unknown option", name);
   }
-  return into.app.speed > 0;
+  return into.app.speed > 0 || Refuse("no speed above 0", std::to_string(into.app.speed));
 }
 
 }  // namespace
@@ -89,23 +104,35 @@ int main(int count, char** values) {
     std::fputs(kHelp, stdout);
     return 0;
   }
+  const bool isSeen = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
+  if (!isSeen && !std::getenv("SDL_VIDEODRIVER") && !arguments.app.headless &&
+      arguments.app.script.empty() && arguments.servePort < 0) {
+    std::fputs("There is no display. Give --script FILE to play offscreen.\n", stderr);
+    return 1;
+  }
   if (!arguments.data.empty()) engine::Files::SetDataFolder(arguments.data);
   const std::string baked = engine::Files::FindAboveProgram("build/baked");
   const std::string serverData = engine::Files::DataPath("server");
   if (arguments.servePort >= 0) return ServeForever(arguments.servePort, serverData, baked);
 
   LocalServer server;
+  std::string refusal;
   try {
     if (arguments.server.empty()) {
       server.Start({.dataFolder = serverData, .bakedFolder = baked});
       arguments.server = server.Url();
+      SplashUI::copyUsed = server.CopyUsed();
     }
   } catch (const std::exception& error) {
+    refusal = error.what();
     engine::LogError("the built-in server can't start: %s", error.what());
-    return 1;
+    if (arguments.app.headless || !arguments.app.script.empty()) return 1;
   }
   if (!engine::App::Start(arguments.app)) return 1;
-  Game::Start(arguments.server);
+  if (refusal.empty())
+    Game::Start(arguments.server);
+  else
+    Game::Refuse(refusal);
   const int status = engine::App::Run();
   engine::App::Stop();
   return status;

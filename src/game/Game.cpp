@@ -29,6 +29,7 @@
 #include "network/DontDestroyObject.h"
 #include "network/GameSceneManager.h"
 #include "network/NetworkManager.h"
+#include "notices/MessagePop.h"
 #include "rules/GameManager.h"
 #include "rules/MissionManager.h"
 #include "rules/PromotionManager.h"
@@ -95,7 +96,25 @@ void SaveForGood() {
   }
 }
 
+// What the program itself brings along.
+void MountResources() {
+  if (const auto resources = Files::FindAboveProgram("build/baked/resources"); !resources.empty())
+    Files::Mount(resources);
+}
+
 }  // namespace
+
+void Game::Refuse(const std::string& reason) {
+  MountResources();
+  const std::string notice = LanguageManager::GetRecommand() == Language::KR
+                                 ? "저장 데이터를 열 수 없습니다. 바뀐 것은 없습니다.\n"
+                                 : "Your save games can't be opened. Nothing was changed.\n";
+  auto* message = MessagePop::ShowPop(notice + reason, LanguageManager::GetConfirmText(), {});
+  if (message)
+    message->SetOnCompleteHide([] { App::Quit(1); });
+  else
+    App::Quit(1);
+}
 
 void Game::Start(const std::string& serverUrl) {
   NetworkManager::host = serverUrl.substr(0, serverUrl.find_last_not_of('/') + 1);
@@ -104,9 +123,7 @@ void Game::Start(const std::string& serverUrl) {
   Text::resolve = [](const std::string& id) {
     return LanguageManager::GetText(std::atoi(id.c_str()));
   };
-  // What the program itself brings along.
-  if (const auto resources = Files::FindAboveProgram("build/baked/resources"); !resources.empty())
-    Files::Mount(resources);
+  MountResources();
   if (Driver::Running()) {
     TeachDriver();
     SplashUI::byItself = true;

@@ -7,6 +7,8 @@ class Game {
  public:
   // Opens the first scene; `serverUrl` is where the game server answers.
   static void Start(const std::string& serverUrl);
+  // In its place when there is no server to play on: says why, and ends.
+  static void Refuse(const std::string& reason);
 };
 
 // Fills the scene in which the game is played.

@@ -1,6 +1,5 @@
 #include "game/SplashUI.h"
 
-#include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/spec/StringConst.h"
 #include "dialogs/account/ExitPop.h"
@@ -16,6 +15,8 @@
 #include "foundation/scheduling/Run.h"
 #include "foundation/services/AssetBundleManager.h"
 #include "foundation/settings/Preference.h"
+#include "foundation/text/LocalTime.h"
+#include "foundation/text/StringUtil.h"
 #include "foundation/ui/UEPopup.h"
 #include "hud/IntroDirectionHeroes.h"
 #include "integrations/GameSocialManager.h"
@@ -37,6 +38,7 @@ namespace {
 constexpr int kVersionTries = 3;
 constexpr double kPatience = 20;  // seconds with a server that doesn't answer
 constexpr float kShowLoginAfter = 2;
+constexpr int kCopyUsed = 9401, kDamaged = 9402;  // texts
 
 std::string CurrentLanguageName() {
   return std::string(EnumName(LanguageManager::CurrentLanguage()));
@@ -58,6 +60,12 @@ bool InstallTables(const std::string& text) {
     LogError("the tables can't be read: " + error.Text());
     return false;
   }
+  // What the tables don't know goes from the save game.
+  for (const Field& table : ServerSpecData::Fields().fields)
+    if (table.type->count(reinterpret_cast<char*>(&tables) + table.offset) == 0) {
+      LogError("the table %s is empty", std::string(table.name).c_str());
+      return false;
+    }
   SpecDataManager::Instance()->SetServerSpecData(std::move(tables));
   return true;
 }
@@ -118,10 +126,9 @@ void SplashUI::OnDestroy() {
 }
 
 // Everything begins anew once the player has read it.
-void SplashUI::TryAgain() {
+void SplashUI::TryAgain(const std::string& reason) {
   LoadingPop::HidePop();
-  auto* message = MessagePop::ShowPop(LanguageManager::GetTryAgainText(),
-                                      LanguageManager::GetConfirmText(), {});
+  auto* message = MessagePop::ShowPop(reason, LanguageManager::GetConfirmText(), {});
   if (message)
     message->SetOnCompleteHide([] { GameSceneManager::RestartAtLogo(); });
   else
@@ -199,6 +206,13 @@ void SplashUI::LoadSpecData() {
 // Login
 
 void SplashUI::Login() {
+  if (const auto time = std::exchange(copyUsed, std::nullopt); time && !byItself) {
+    const auto made = LocalTime(DateTime::FromUnixSeconds(*time));
+    auto* message =
+        MessagePop::ShowPop(StringUtil::Format(LanguageManager::GetText(kCopyUsed), made),
+                            LanguageManager::GetConfirmText(), {});
+    if (message) return message->SetOnCompleteHide(Guard(this, [this] { Login(); }));
+  }
   if (!byItself) PatchNotePop::ShowWhenNew();
   NetworkManager::Instance()->GetConfig(
       Guard(this, [this](NetworkState, std::shared_ptr<ServerConfig> config) {
@@ -346,6 +360,7 @@ void SplashUI::GetLobbyInfo() {
   NetworkManager::Instance()->LobbyInfo(
       Guard(this, [this](NetworkState, std::shared_ptr<LobbyInfo> info) {
         LoadingPop::HidePop();
+        if (info && info->isDamaged) return TryAgain(LanguageManager::GetText(kDamaged));
         if (!info || !IsWhole(*info)) return TryAgain();
         VeskEvent::ReportProgress(1);
         PromotionManager::Instance()->LoadPromotion();

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
+#include "data/spec/LanguageManager.h"
 #include "engine/audio/Audio.h"
 #include "engine/engine.h"
 
@@ -18,6 +20,8 @@ class SplashUI : public Component {
  public:
   // Logs in as a guest and enters the recommended server without a question; for driven games.
   static inline bool byItself = false;
+  // The time of the copy that replaced damaged save games; the player is told before the login.
+  static inline std::optional<std::int64_t> copyUsed;
 
   void Awake() override;
   void Start() override;
@@ -61,7 +65,7 @@ class SplashUI : public Component {
   void FinishIntro();
   void MoveToMain();
   static void ShowBanned(int uid);
-  static void TryAgain();
+  static void TryAgain(const std::string& reason = LanguageManager::GetTryAgainText());
 
   RoutineHandle introRun;
   int getVersionTryCount = 0;

@@ -55,7 +55,7 @@ void ResetDailyFields(TimeData& time) {
   time.mbR = false;
   time.dailyRmFirendCnt = time.masteryResetCnt = time.fzMcnCnt = 0;
   time.fzATS = std::vector<std::int64_t>(
-      size_t(std::max(0, Data().GetIntGameConfig(ConfigType::frozen_ranker_cnt, 3))), 0);
+      size_t(std::clamp(Data().GetIntGameConfig(ConfigType::frozen_ranker_cnt, 3), 0, 100)), 0);
   time.forestAuto += 5, time.frozenAuto += 5, time.springAuto += 5;
   time.forestAd = time.frozenAd = time.springAd = false;
 
@@ -106,7 +106,8 @@ Earned FightOn(int stage, int minutes) {
       (1 + Mastery(40103) + Mastery(40203) + Data().GetHeroesFriendshipStat(StatKey::equip_drop) +
        StatCalculator::GetSkinBonusEssencePer());
 
-  const int kills = Data().GetIntGameConfig(ConfigType::rst_mon_per_min, 1) * minutes;
+  const int kills =
+      std::clamp(Data().GetIntGameConfig(ConfigType::rst_mon_per_min, 1), 0, 100) * minutes;
   for (int i = 0; i < kills; ++i) {
     if (stoneChance >= Random::Value()) earned.stones += stonesPerDrop;
     if (essenceChance >= Random::Value()) earned.essence += 1.8f;

@@ -37,7 +37,8 @@
 
 namespace {
 
-constexpr float kMailSeconds = 120, kSleepingSeconds = 1800;
+constexpr float kMailSeconds = 120, kSleepingSeconds = 1800, kUnsavedSeconds = 20;
+constexpr int kOverRest = 950;  // also seen by who comes back to a resting game
 
 bool HasName(const UserData& user) {
   const std::string name = user.nickName;
@@ -79,6 +80,8 @@ void GameUI::Awake() {
 
 void GameUI::Start() {
   if (!SafeUI::Instance()) SafeUI::Make();
+  unsavedNotice =
+      Template::Instantiate("UnsavedNotice", Canvas::Create("NoticeCanvas", kOverRest)->object);
   MakeFlyPools();
   MaxMediationManager::CompleteRewarded.Add(this, [this] { CompleteRewardedAD(); });
   StartRoutine(StartUp());
@@ -140,6 +143,8 @@ void GameUI::Tick() {
   const auto* data = DataManager::Instance();
   const auto* network = NetworkManager::Instance();
   if (!data || !data->IsDataLoaded() || (network && network->isTimeRefreshing)) return;
+  unsavedTime = data->IsSaved() ? 0 : unsavedTime + Clock::unscaledDelta;
+  SetShown(unsavedNotice, unsavedTime > kUnsavedSeconds);
   if (accTime >= nextCheckTime) {
     GameManager::CheckDaily(false);
     accTime = 0;

@@ -97,6 +97,7 @@ class GameUI : public GameObjectSingleton<GameUI> {
   Ref<ServerEventUI> serverEventUI;
   Ref<ComebackEventUI> comebackEventUI;
   Ref<GuideMissionUI> guideMissionUI;
+  Ref<GameObject> unsavedNotice;
   Ref<GameObject> pinchZoomGuideObj;
   Ref<GameObject> tabRoot;   // where the bar of tabs stands
   Ref<GameObject> flyLayer;  // above the panels: gains on their way
@@ -117,6 +118,7 @@ class GameUI : public GameObjectSingleton<GameUI> {
   void FlyGain(UIPoolObjectType type, int grade, const glm::vec3& pos, const glm::vec3& target);
 
   float accTime = 0, nextCheckTime = 0;  // of the daily check
+  float unsavedTime = 0;
   float mailAccTime = 0, packAccTime = 0;
   int quietSeconds = 0;  // nothing but the road
 };

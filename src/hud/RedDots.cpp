@@ -45,7 +45,6 @@ void ButtonUI::UpdateRedDot() {
   const auto& time = *data.time;
   const auto* state = GameManager::Instance();
   const double now = ServerTime::NowSeconds();
-  const int best = data.user->GetCheckBestStage();
 
   SetShown(chestRedDot, now > double(time.nFCT) && time.fCC < NumberConst::MIMIC_AD_MAX_COUNT);
   SetShown(masteryRedDot, state && state->ExistNewMasteryPoint);

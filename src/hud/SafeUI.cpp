@@ -4,11 +4,11 @@
 
 #include <algorithm>
 
-#include "battle/HeroFollower.h"
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
+#include "engine/app/App.h"
 #include "engine/input/Input.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/ServerTime.h"
@@ -31,6 +31,7 @@ namespace {
 constexpr int kAboveScreens = 900;  // and below the dialogs
 constexpr float kMiddle = 0.5f, kEnd = 0.98f, kDarkest = 0.8f;
 constexpr float kStageSpeed = 0.4f;
+constexpr double kPictureSeconds = 1;
 
 std::string Plus(const BigInteger& amount) { return "+" + StringUtil::BigIntToShortString(amount); }
 
@@ -45,6 +46,7 @@ void SafeUI::ShowUI() {
   const auto& data = *DataManager::Instance();
   SetShown(canvasObj, true);
   PhotonChatManager::isResting = true;
+  App::pictureInterval = kPictureSeconds;
   if (auto* screen = GameUI::Instance()) screen->OnOffCams(false);
   if (auto* state = GameManager::Instance()) {
     state->SetShowEffect(false);
@@ -77,9 +79,9 @@ void SafeUI::ShowUI() {
 void SafeUI::HideUI() {
   SetShown(canvasObj, false);
   PhotonChatManager::isResting = false;
+  App::pictureInterval = 0;
   if (auto* screen = GameUI::Instance()) screen->OnOffCams(true);
   runningTime = 0;
-  HeroFollower::OnOff(true);
   if (auto* state = GameManager::Instance()) {
     state->SetShowEffect(Preference::LoadPreference(Pref::SHOW_FX, true));
     state->ShowDamage = Preference::LoadPreference(Pref::SHOW_DAMAGE, true);
@@ -94,6 +96,7 @@ void SafeUI::HideUI() {
 
 void SafeUI::OnDestroy() {
   PhotonChatManager::isResting = false;
+  App::pictureInterval = 0;
   StopListening();
   GameObjectSingleton::OnDestroy();
 }
@@ -206,14 +209,10 @@ void SafeUI::Tick() {
   }
   if (!Showing()) return Rest();
   idleTime = 0;
-  // The battle draws one frame in each of its seconds.
+  accTime -= Clock::unscaledDelta;
   if (accTime <= 0) {
     DrawState();
-    HeroFollower::OnOff(true);
-    accTime = 1;
-  } else {
-    if (accTime == 1) HeroFollower::OnOff(false);
-    accTime -= Clock::delta;
+    accTime = float(kPictureSeconds);
   }
   runningTime += Clock::unscaledDelta;
   stageRateSlider->value = targetRate == 0 ? 0

@@ -1,7 +1,10 @@
 #include <algorithm>
 #include <array>
+#include <map>
 
+#include "engine/app/Log.h"
 #include "localserver/Content.h"
+#include "localserver/Copies.h"
 #include "localserver/GameServer.h"
 #include "localserver/Players.h"
 
@@ -121,6 +124,25 @@ std::string Login(Call& call) {
   return LoginInfo(call, int(account), int(account), token, isNew);
 }
 
+// Whoever has no name of his own yet is called Hero and his uid.
+std::string FirstName(Call& call, std::int64_t uid) {
+  const std::string usual = "Hero" + std::to_string(uid);
+  std::string name = usual;
+  for (int i = 2; call.db.Run("SELECT 1 FROM players WHERE nickname=?", name).Next(); ++i)
+    name = usual + "-" + std::to_string(i);
+  return name;
+}
+
+bool IsFirstNameOfAnother(std::string_view name, int uid) {
+  constexpr std::string_view hero = "hero";
+  const bool starts = name.size() > hero.size() &&
+                      std::equal(hero.begin(), hero.end(), name.begin(),
+                                 [](char wanted, char c) { return wanted == (c | 32); });
+  if (!starts) return false;
+  name.remove_prefix(hero.size());
+  return name.find_first_not_of("0123456789") == name.npos && name != std::to_string(uid);
+}
+
 std::string SelectServer(Call& call) {
   const int server = int(call.body["server"].Int());
   if (!call.server.GetContent().HasServer(server)) throw Refusal(kNotFound, "no such server");
@@ -134,7 +156,7 @@ std::string SelectServer(Call& call) {
   if (isNew) {
     call.db.Execute("INSERT INTO players(account,server) VALUES(?,?)", call.caller.account, server);
     uid = call.db.LastId();
-    call.db.Execute("UPDATE players SET nickname=? WHERE uid=?", "Hero" + std::to_string(uid), uid);
+    call.db.Execute("UPDATE players SET nickname=? WHERE uid=?", FirstName(call, uid), uid);
     GiveFriends(call, int(uid), server);
   }
   // Only the last few tokens are kept: an old one still has to learn that it is outdated.
@@ -146,12 +168,36 @@ std::string SelectServer(Call& call) {
   return LoginInfo(call, call.caller.account, int(uid), token, isNew);
 }
 
+std::string Earlier(Call& call, const std::string& category, const std::string& damaged) {
+  const Copies* copies = call.server.GetCopies();
+  auto text = copies ? copies->Earlier(call.caller.uid, category, damaged) : std::nullopt;
+  engine::LogError("server: the %s of player %d are damaged%s", category.c_str(), call.caller.uid,
+                   text ? ", those of a copy are used" : "");
+  // Without them the game would take the player for one who has none, and save that.
+  if (!text) throw Refusal(kDamagedSave, category);
+  return *text;
+}
+
+// `unreadable` lists the categories that the game couldn't read the last time it asked.
 std::string Lobby(Call& call) {
   TakeBack(call);
-  JsonObject data;
+  std::map<std::string, std::string> saves;
   {
     auto row = call.db.Run("SELECT category, data FROM saves WHERE uid=?", call.caller.uid);
-    while (row.Next()) data.Raw(row.Text(0), row.Text(1));
+    while (row.Next()) saves[row.Text(0)] = row.Text(1);
+  }
+  JsonObject data;
+  for (auto& [category, text] : saves) {
+    const auto& unreadable = call.List("unreadable");
+    if (!ParseJson(text, 0)) {
+      text = Earlier(call, category, text);
+      call.db.Execute("UPDATE saves SET data=? WHERE uid=? AND category=?", text, call.caller.uid,
+                      category);
+    } else if (std::any_of(unreadable.begin(), unreadable.end(),
+                           [&](const Json& name) { return name.text == category; })) {
+      text = Earlier(call, category, text);  // stored once the game has read and saved it
+    }
+    data.Raw(category, text);
   }
   auto player = call.db.Run("SELECT nickname, country FROM players WHERE uid=?", call.caller.uid);
   player.Next();
@@ -164,12 +210,12 @@ std::string Lobby(Call& call) {
 }
 
 std::string Save(Call& call) {
-  const Json& list = call.body["data_list"];
-  if (!list.IsArray() || list.items.empty()) throw Refusal(kBadRequest, "no data");
+  const auto& list = call.List("data_list");
+  if (list.empty()) throw Refusal(kBadRequest, "no data");
   // Counts up within a session. A request that was overtaken on its way must not bring back what
   // a later one replaced.
   const std::int64_t number = call.body["seq"].Int(0, 0, INT64_MAX);
-  for (const Json& item : list.items) {
+  for (const Json& item : list) {
     const std::string& category = item["category"].text;
     const Json& data = item["data"];
     if (item["uid"].Int(-1) != call.caller.uid) throw Refusal(kUnauthorized, "another's data");
@@ -203,7 +249,8 @@ std::string ChangeNickname(Call& call) {
   if (letters < 1 || letters > 20 || !plain || name.front() == ' ' || name.back() == ' ') {
     throw Refusal(kBadRequest, "not a name");
   }
-  if (call.db.Run("SELECT 1 FROM players WHERE nickname=? AND uid<>?", name, call.caller.uid)
+  if (IsFirstNameOfAnother(name, call.caller.uid) ||
+      call.db.Run("SELECT 1 FROM players WHERE nickname=? AND uid<>?", name, call.caller.uid)
           .Next()) {
     throw Refusal(kConflict, "taken");
   }

@@ -191,7 +191,7 @@ std::string Publish(Call& call) {
 // [{id, sender, message}]}]} with those that have news; `last` 0 gets the history.
 std::string Poll(Call& call) {
   std::vector<std::string> channels;
-  for (const Json& asked : call.body["channels"].items) {
+  for (const Json& asked : call.List("channels")) {
     const Channel channel = Own(call, asked["name"].text);
     if (channels.size() == 10) break;
     LetOthersTalk(call, channel);

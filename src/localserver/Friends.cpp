@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "engine/app/Calendar.h"
-#include "engine/math/DateTime.h"
 #include "localserver/GameServer.h"
 #include "localserver/Players.h"
 #include "localserver/Rivals.h"
@@ -11,6 +10,9 @@ namespace {
 
 constexpr int kMostFriends = 20, kMostRequests = 20, kGiftsADay = 20;
 constexpr std::int64_t kRivalThinks = 20;  // seconds until a rival answers a request
+
+// Of the row under the one who asked.
+enum State { kAsked = 0, kFriends = 1, kRefused = 2 };
 
 enum FriendCode {
   kAlreadyRequested = 80000,
@@ -33,16 +35,16 @@ int Friends(Call& call, int uid) {
   return Count(call, "SELECT COUNT(*) FROM friends WHERE uid=? AND accepted=1", uid);
 }
 int GiftsToday(Call& call) {
-  auto row = call.db.Run("SELECT COUNT(*) FROM friends WHERE uid=? AND gift_day=?", call.caller.uid,
-                         engine::DateTime::FromUnixSeconds(call.server.Now()).DateNumber());
+  auto row =
+      call.db.Run("SELECT COUNT(*) FROM gifts WHERE uid=? AND day=?", call.caller.uid, Today(call));
   row.Next();
   return int(row.Int(0));
 }
 
 // A request lies under the one who sent it; a friendship under both.
-bool Has(Call& call, int uid, int other, bool accepted) {
+bool Has(Call& call, int uid, int other, State state) {
   return call.db
-      .Run("SELECT 1 FROM friends WHERE uid=? AND friend=? AND accepted=?", uid, other, accepted)
+      .Run("SELECT 1 FROM friends WHERE uid=? AND friend=? AND accepted=?", uid, other, int(state))
       .Next();
 }
 
@@ -104,12 +106,12 @@ std::string People(Call& call, engine::Database::Query row) {
 
 std::string List(Call& call) {
   LetRivalsAnswer(call);
-  const int me = call.caller.uid,
-            today = engine::DateTime::FromUnixSeconds(call.server.Now()).DateNumber();
+  const int me = call.caller.uid, today = Today(call);
   std::vector<std::string> friends;
   {
     auto row = call.db.Run(PERSON
-                           ", f.gift_day FROM friends f JOIN players p ON p.uid=f.friend"
+                           ", IFNULL(g.day,0) FROM friends f JOIN players p ON p.uid=f.friend"
+                           " LEFT JOIN gifts g ON g.uid=f.uid AND g.friend=f.friend"
                            " WHERE f.uid=? AND f.accepted=1 ORDER BY p.level DESC, p.uid",
                            me);
     while (row.Next()) {
@@ -149,16 +151,21 @@ int Target(Call& call) {
 
 std::string Invite(Call& call) {
   const int me = call.caller.uid, other = Target(call);
-  if (Has(call, me, other, true) || Has(call, me, other, false))
-    throw Refusal(kAlreadyRequested, "already asked");
-  if (Has(call, other, me, false)) throw Refusal(kRequestedMe, "has asked you");
+  // Who was refused waits a day.
+  call.db.Execute("DELETE FROM friends WHERE uid=? AND friend=? AND accepted=? AND time<=?", me,
+                  other, int(kRefused), call.server.Now() - engine::kDay);
+  for (State state : {kAsked, kFriends, kRefused})
+    if (Has(call, me, other, state)) throw Refusal(kAlreadyRequested, "already asked");
+  if (Has(call, other, me, kAsked)) throw Refusal(kRequestedMe, "has asked you");
   if (Friends(call, me) >= kMostFriends) throw Refusal(kMyListFull, "your list is full");
   if (Friends(call, other) >= kMostFriends) throw Refusal(kTheirListFull, "their list is full");
-  if (Count(call, "SELECT COUNT(*) FROM friends WHERE friend=? AND accepted=0", other) >=
-          kMostRequests ||
-      Count(call, "SELECT COUNT(*) FROM friends WHERE uid=? AND accepted=0", me) >= kMostRequests) {
+  if (Count(call, "SELECT COUNT(*) FROM friends WHERE uid=? AND accepted=0", me) >= kMostRequests)
     throw Refusal(kRequestsFull, "too many requests");
-  }
+  // The oldest requests give way, or a few strangers could keep everybody else out.
+  call.db.Execute(
+      "DELETE FROM friends WHERE friend=?1 AND accepted=0 AND uid NOT IN"
+      " (SELECT uid FROM friends WHERE friend=?1 AND accepted=0 ORDER BY time DESC, uid LIMIT ?2)",
+      other, kMostRequests - 1);
   call.db.Execute("INSERT INTO friends(uid,friend,accepted,time) VALUES(?,?,0,?)", me, other,
                   call.server.Now());
   return "";
@@ -166,31 +173,40 @@ std::string Invite(Call& call) {
 
 std::string Accept(Call& call) {
   const int me = call.caller.uid, other = Target(call);
-  if (!Has(call, other, me, false)) throw Refusal(kNotAvailable, "no request");
+  if (!Has(call, other, me, kAsked)) throw Refusal(kNotAvailable, "no request");
   if (Friends(call, me) >= kMostFriends) throw Refusal(kMyListFull, "your list is full");
   if (Friends(call, other) >= kMostFriends) throw Refusal(kTheirListFull, "their list is full");
   Befriend(call, me, other);
   return "";
 }
 
-std::string Drop(Call& call, bool mine, bool accepted) {
+std::string Refuse(Call& call) {
+  if (!call.db.Execute(
+          "UPDATE friends SET accepted=?, time=? WHERE uid=? AND friend=? AND accepted=0",
+          int(kRefused), call.server.Now(), Target(call), call.caller.uid)) {
+    throw Refusal(kNotAvailable, "no request");
+  }
+  return "";
+}
+
+// Ends a friendship, or takes back a request.
+std::string Drop(Call& call, State state) {
   const int me = call.caller.uid, other = Target(call);
-  const int from = mine ? me : other, to = mine ? other : me;
-  if (!call.db.Execute("DELETE FROM friends WHERE uid=? AND friend=? AND accepted=?", from, to,
-                       accepted)) {
+  if (!call.db.Execute("DELETE FROM friends WHERE uid=? AND friend=? AND accepted=?", me, other,
+                       int(state))) {
     throw Refusal(kNotAvailable, "nothing to end");
   }
-  if (accepted) call.db.Execute("DELETE FROM friends WHERE uid=? AND friend=?", to, from);
+  if (state == kFriends) call.db.Execute("DELETE FROM friends WHERE uid=? AND friend=?", other, me);
   return "";
 }
 
 std::string Gift(Call& call) {
-  const int me = call.caller.uid, other = Target(call),
-            today = engine::DateTime::FromUnixSeconds(call.server.Now()).DateNumber();
-  if (!Has(call, me, other, true)) throw Refusal(kNotAvailable, "not a friend");
+  const int me = call.caller.uid, other = Target(call);
+  if (!Has(call, me, other, kFriends)) throw Refusal(kNotAvailable, "not a friend");
   if (GiftsToday(call) >= kGiftsADay) throw Refusal(kTooManyGifts, "enough for today");
-  if (!call.db.Execute("UPDATE friends SET gift_day=? WHERE uid=? AND friend=? AND gift_day<>?",
-                       today, me, other, today)) {
+  if (!call.db.Execute("INSERT INTO gifts VALUES(?,?,?) ON CONFLICT DO UPDATE SET day=excluded.day"
+                       " WHERE day<>excluded.day",
+                       me, other, Today(call))) {
     throw Refusal(kNoGift, "already sent today");
   }
   // A rival returns the favour.
@@ -201,17 +217,24 @@ std::string Gift(Call& call) {
   return "";
 }
 
+// Ten of those around a player chosen at random: to shuffle all of them takes too long.
 std::string Recommend(Call& call) {
+  const int last = Count(call, "SELECT MAX(uid) FROM players WHERE uid>=?", 0);
+  const int middle =
+      call.server.Random(0, 1) ? call.server.Random(1, kRivals) : call.server.Random(kRivals, last);
+#define STRANGERS                                                              \
+  "(SELECT uid FROM players q WHERE q.uid<>?1 AND q.server=?2"                 \
+  " AND NOT EXISTS(SELECT 1 FROM friends f WHERE f.uid=?1 AND f.friend=q.uid)" \
+  " AND NOT EXISTS(SELECT 1 FROM friends f WHERE f.uid=q.uid AND f.friend=?1) AND q.uid"
   return JsonObject()
       .Raw("recommend_friends",
-           People(call, call.db.Run(
-                            PERSON
-                            " FROM players p WHERE p.uid<>?1 AND p.server=?2"
-                            " AND NOT EXISTS(SELECT 1 FROM friends f"
-                            " WHERE (f.uid=?1 AND f.friend=p.uid) OR (f.uid=p.uid AND f.friend=?1))"
-                            " ORDER BY RANDOM() LIMIT 10",
-                            call.caller.uid, call.caller.server)))
+           People(call, call.db.Run(PERSON " FROM players p WHERE p.uid IN " STRANGERS
+                                           ">=?3 ORDER BY q.uid LIMIT 20) OR p.uid IN " STRANGERS
+                                           "<?3 ORDER BY q.uid DESC LIMIT 20)"
+                                           " ORDER BY RANDOM() LIMIT 10",
+                                    call.caller.uid, call.caller.server, middle)))
       .Text();
+#undef STRANGERS
 }
 
 std::string Find(Call& call) {
@@ -222,11 +245,11 @@ std::string Find(Call& call) {
     throw Refusal(kMyself, "that's you");
   }
   return JsonObject()
-      .Raw("find_list",
-           People(call, call.db.Run(PERSON " FROM players p WHERE substr(p.nickname,1,length(?1))"
-                                           "=?1 COLLATE NOCASE AND p.uid<>?2 AND p.server=?3"
-                                           " ORDER BY p.nickname LIMIT 20",
-                                    name, call.caller.uid, call.caller.server)))
+      .Raw("find_list", People(call, call.db.Run(PERSON " FROM players p WHERE p.nickname>=?1"
+                                                        " AND p.nickname<?1||char(1114111)"
+                                                        " AND p.uid<>?2 AND p.server=?3"
+                                                        " ORDER BY p.nickname LIMIT 20",
+                                                 name, call.caller.uid, call.caller.server)))
       .Text();
 }
 
@@ -244,8 +267,7 @@ std::string Snapshot(Call& call, std::int64_t uid) {
 
 std::string Snapshots(Call& call) {
   std::vector<std::string> list;
-  for (const Json& uid : call.body["uids"].items) {
-    if (list.size() == 100) break;
+  for (const Json& uid : call.List("uids", 100)) {
     const std::string snapshot = Snapshot(call, uid.Int());
     if (!snapshot.empty()) list.push_back(snapshot);
   }
@@ -270,9 +292,9 @@ void AddFriends(GameServer& server) {
   server.Add("friends/list", Access::Player, List);
   server.Add("friends/invite", Access::Player, Invite);
   server.Add("friends/accept", Access::Player, Accept);
-  server.Add("friends/refuse", Access::Player, [](Call& call) { return Drop(call, false, false); });
-  server.Add("friends/cancel", Access::Player, [](Call& call) { return Drop(call, true, false); });
-  server.Add("friends/remove", Access::Player, [](Call& call) { return Drop(call, true, true); });
+  server.Add("friends/refuse", Access::Player, Refuse);
+  server.Add("friends/cancel", Access::Player, [](Call& call) { return Drop(call, kAsked); });
+  server.Add("friends/remove", Access::Player, [](Call& call) { return Drop(call, kFriends); });
   server.Add("friends/gift", Access::Player, Gift);
   server.Add("friends/recommend", Access::Player, Recommend);
   server.Add("friends/find", Access::Player, Find);

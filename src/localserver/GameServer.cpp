@@ -9,16 +9,30 @@
 #include "localserver/Schema.h"
 
 namespace localserver {
+namespace {
 
-GameServer::GameServer(const std::string& databasePath, const Content& content)
-    : db_(databasePath), content_(content), random_(std::random_device{}()) {
+constexpr int kMostValues = 50000;  // of a request, without what is only passed on
+
+// What nobody will ask for again.
+void CleanUp(engine::Database& db, std::int64_t now) {
+  const std::int64_t month = 30 * engine::kDay;
+  db.Execute("DELETE FROM scores WHERE updated<?", now - 6 * month);
+  db.Execute("DELETE FROM raids WHERE end<?", now - month);
+  db.Execute("DELETE FROM mails WHERE expire<?", now - month);
+}
+
+}  // namespace
+
+GameServer::GameServer(const std::string& databasePath, const Content& content,
+                       const Copies* copies)
+    : db_(databasePath), content_(content), copies_(copies), random_(std::random_device{}()) {
   db_.ExecuteScript(kSchema);
   {
     auto row = db_.Run("SELECT value FROM meta WHERE key='clockShift'");
     if (row.Next()) clockShift_ = row.Int(0);
   }
   MakeRivals(db_, content_, Now());
-  db_.Execute("DELETE FROM scores WHERE updated<?", Now() - 180 * engine::kDay);
+  CleanUp(db_, Now());
   AddAccounts(*this);
   AddRankings(*this);
   AddFriends(*this);
@@ -35,7 +49,7 @@ Answer GameServer::Handle(std::string_view path, std::string_view token, std::st
   const auto route = routes_.find(path);
   if (route == routes_.end()) return {404, R"({"code":404,"msg":"no such endpoint"})"};
   // Deep enough to reach the categories of a save; what lies below is only passed on.
-  const auto json = ParseJson(body, 3);
+  const auto json = ParseJson(body, 3, kMostValues);
   if (!json || !json->IsObject()) return {400, R"({"code":400,"msg":"not a JSON object"})"};
 
   std::lock_guard lock(mutex_);

@@ -16,6 +16,7 @@
 namespace localserver {
 
 class Content;
+class Copies;
 
 enum Code {
   kOk = 200,
@@ -24,6 +25,7 @@ enum Code {
   kNotFound = 404,
   kConflict = 409,
   kOtherDevice = 70000,
+  kDamagedSave = 70010,  // the message names the category
 };
 
 // Ends a request with a code that the client acts on, and rolls back what it changed.
@@ -53,12 +55,20 @@ struct Call {
   const Json& body;
   Caller caller;
   std::int64_t receipt = 0;  // of what this request hands out
+
+  // The elements of a list that the body holds; a longer one would keep all others waiting.
+  const std::vector<Json>& List(std::string_view name, std::size_t most = 200) const {
+    const auto& items = body[name].items;
+    if (items.size() > most) throw Refusal(kBadRequest, "too many");
+    return items;
+  }
 };
 
 // What the endpoints do, without the network: one request at a time, each in one transaction.
 class GameServer {
  public:
-  GameServer(const std::string& databasePath, const Content& content);
+  GameServer(const std::string& databasePath, const Content& content,
+             const Copies* copies = nullptr);
 
   Answer Handle(std::string_view path, std::string_view token, std::string_view body);
 
@@ -68,6 +78,7 @@ class GameServer {
   void AdvanceClock(std::int64_t seconds);
 
   const Content& GetContent() const { return content_; }
+  const Copies* GetCopies() const { return copies_; }
   int Random(int least, int most);
   static std::string Secret();  // 32 random hex digits of the system's generator
 
@@ -88,6 +99,7 @@ class GameServer {
   std::mutex mutex_;
   engine::Database db_;
   const Content& content_;
+  const Copies* copies_;
   std::map<std::string, Route, std::less<>> routes_;
   std::atomic<std::int64_t> clockShift_ = 0;
   std::mt19937_64 random_;

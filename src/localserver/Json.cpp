@@ -16,8 +16,8 @@ namespace {
 // white space, commas and colons.
 class Builder {
  public:
-  Builder(std::string_view source, const rapidjson::MemoryStream& stream, int depth)
-      : source_(source), stream_(stream), limit_(depth) {}
+  Builder(std::string_view source, const rapidjson::MemoryStream& stream, int depth, int most)
+      : source_(source), stream_(stream), limit_(depth), left_(most) {}
 
   Json root;
 
@@ -56,6 +56,7 @@ class Builder {
 
   Json* Place() {
     if (level_ > limit_) return nullptr;
+    --left_;
     if (open_.empty()) return &root;
     Json& parent = *open_.back();
     if (parent.type == Json::Type::Array) return &parent.items.emplace_back();
@@ -70,7 +71,7 @@ class Builder {
       value->text = text;
       value->raw = source_.substr(start, length);
     }
-    return true;
+    return left_ >= 0;
   }
 
   bool Start(Json::Type type) {
@@ -82,7 +83,7 @@ class Builder {
       open_.push_back(value);
     }
     ++level_;
-    return true;
+    return left_ >= 0;
   }
 
   bool End() {
@@ -99,6 +100,7 @@ class Builder {
   std::string_view source_;
   const rapidjson::MemoryStream& stream_;
   const int limit_;
+  int left_;
   int level_ = 0;
   std::size_t end_ = 0;
   std::string key_;
@@ -136,9 +138,9 @@ std::string_view Json::Digits() const {
   return whole ? raw : std::string_view();
 }
 
-std::optional<Json> ParseJson(std::string_view text, int depth) {
+std::optional<Json> ParseJson(std::string_view text, int depth, int most) {
   rapidjson::MemoryStream stream(text.data(), text.size());
-  Builder builder(text, stream, depth);
+  Builder builder(text, stream, depth, most);
   rapidjson::Reader reader;
   constexpr unsigned flags = rapidjson::kParseNumbersAsStringsFlag |
                              rapidjson::kParseValidateEncodingFlag | rapidjson::kParseIterativeFlag;

@@ -33,8 +33,8 @@ struct Json {
   std::string_view Digits() const;
 };
 
-// Values nested deeper than `depth` keep only their text.
-std::optional<Json> ParseJson(std::string_view text, int depth);
+// Values nested deeper than `depth` keep only their text. More than `most` others are refused.
+std::optional<Json> ParseJson(std::string_view text, int depth, int most = INT32_MAX);
 
 std::string Quoted(std::string_view text);
 

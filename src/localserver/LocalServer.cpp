@@ -1,6 +1,5 @@
 #include "localserver/LocalServer.h"
 
-#include <httplib.h>
 #include <signal.h>
 
 #include <atomic>
@@ -9,7 +8,9 @@
 
 #include "engine/app/Log.h"
 #include "localserver/Content.h"
+#include "localserver/Copies.h"
 #include "localserver/GameServer.h"
+#include "localserver/HttpServer.h"
 #include "localserver/Promotions.h"
 
 using namespace localserver;
@@ -20,11 +21,18 @@ std::atomic<LocalServer*> running = nullptr;
 
 struct LocalServer::Parts {
   Parts(const Options& options)
-      : content(options.bakedFolder), game(options.dataFolder + "/server.db", content) {}
+      : copies(options.dataFolder + "/server.db"),
+        copyUsed(copies.Repair()),
+        content(options.bakedFolder),
+        game(options.dataFolder + "/server.db", content, &copies) {
+    copies.KeepUp();
+  }
 
+  Copies copies;
+  std::optional<std::int64_t> copyUsed;
   Content content;
   GameServer game;
-  httplib::Server http;
+  HttpServer http{kMostBytes};
   std::thread thread;
   int port = 0;
 };
@@ -36,21 +44,11 @@ int LocalServer::Start(const Options& options) {
   Stop();
   std::filesystem::create_directories(options.dataFolder);
   auto parts = std::make_unique<Parts>(options);
-  httplib::Server& http = parts->http;
+  HttpServer& http = parts->http;
   GameServer& game = parts->game;
   const Content& content = parts->content;
 
   AddPromotions(http, options.bakedFolder);
-  http.new_task_queue = [] { return new httplib::ThreadPool(4); };
-  // The library's default lets two servers share a port, and a client talk to the wrong one.
-  http.set_socket_options([](socket_t socket) {
-    const int yes = 1;
-    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-  });
-  http.set_payload_max_length(kMostBytes);
-  http.set_tcp_nodelay(true);
-  // An idle connection would hold a thread, and the stop; a new one costs little on this machine.
-  http.set_keep_alive_max_count(1);
   const auto answer = [&game](const httplib::Request& request, httplib::Response& response) {
     const std::string authorization = request.get_header_value("Authorization");
     const std::string token = authorization.starts_with("Bearer ") ? authorization.substr(7) : "";
@@ -75,12 +73,8 @@ int LocalServer::Start(const Options& options) {
     }
   });
 
-  if (options.port == 0) {
-    parts->port = http.bind_to_any_port("127.0.0.1");
-  } else if (http.bind_to_port("127.0.0.1", options.port)) {
-    parts->port = options.port;
-  }
-  if (parts->port <= 0) {
+  parts->port = http.Bind(options.port);
+  if (parts->port == 0) {
     throw std::runtime_error("can't listen on port " + std::to_string(options.port));
   }
   parts->thread = std::thread([&http] { http.listen_after_bind(); });
@@ -94,7 +88,7 @@ void LocalServer::Stop() {
   if (!parts_) return;
   LocalServer* self = this;
   running.compare_exchange_strong(self, nullptr);
-  parts_->http.stop();
+  parts_->http.Stop();
   parts_->thread.join();
   parts_.reset();
 }
@@ -105,6 +99,8 @@ std::string LocalServer::Url() const {
 
 void LocalServer::AdvanceClock(std::int64_t seconds) { parts_->game.AdvanceClock(seconds); }
 std::int64_t LocalServer::Now() const { return parts_->game.Now(); }
+
+std::optional<std::int64_t> LocalServer::CopyUsed() const { return parts_->copyUsed; }
 
 int LocalServer::Handle(const std::string& path, const std::string& token, const std::string& body,
                         std::string& reply) {

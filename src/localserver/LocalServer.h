@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 
 // The game, content and chat server for this machine only, in threads of its own.
@@ -25,6 +26,9 @@ class LocalServer {
 
   void AdvanceClock(std::int64_t seconds);
   std::int64_t Now() const;  // seconds since 1970
+  // When the save games were found damaged at the start: of what time the copy is that replaced
+  // them, in seconds since 1970.
+  std::optional<std::int64_t> CopyUsed() const;
 
   // One request without the network, for tests. Answers the status.
   int Handle(const std::string& path, const std::string& token, const std::string& body,

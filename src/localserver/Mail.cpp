@@ -61,7 +61,7 @@ std::string ClaimOne(Call& call) {
 
 std::string ClaimAll(Call& call) {
   std::vector<std::int64_t> claimed;
-  for (const Json& id : call.body["post_ids"].items)
+  for (const Json& id : call.List("post_ids"))
     if (Claim(call, id.Int())) claimed.push_back(id.Int());
   Lend(call, Goods::Mail, claimed);
   return MailList(call);

@@ -1,21 +1,68 @@
 #include "localserver/Players.h"
 
+#include <cmath>
+
 #include "engine/app/Calendar.h"
+#include "engine/math/DateTime.h"
 
 namespace localserver {
+namespace {
+
+constexpr std::size_t kMostBytes = 16 << 10, kMostDigits = 1000;
+
+bool IsNumber(const Json& value) {
+  const auto digits = value.Digits();
+  return digits.empty() ? std::isfinite(value.Real(HUGE_VAL)) : digits.size() <= kMostDigits;
+}
+
+// What others' games can read: numbers, flags, and one level down the lists and the record of a
+// snapshot. A single value of another kind would cost them the whole answer that holds it.
+void AddReadable(const Json& record, JsonObject& into, bool withParts = false) {
+  const auto part = [](const Json& value) {
+    JsonObject text;
+    AddReadable(value, text);
+    return text.Text();
+  };
+  for (const auto& [name, value] : record.members) {
+    if (name == "uid" || name == "server") continue;
+    if (name == "skills" || name == "runes" || name == "heroesList") {
+      if (!withParts || !value.IsArray()) continue;
+      std::vector<std::string> items;
+      for (const Json& item : value.items)
+        if (item.IsObject()) items.push_back(part(item));
+      into.Raw(name, JsonList(items));
+    } else if (name == "msst") {
+      if (withParts && value.IsObject()) into.Raw(name, part(value));
+    } else if (name.starts_with("is") ? value.type == Json::Type::Bool : IsNumber(value)) {
+      into.Raw(name, value.raw);
+    }
+  }
+}
+
+}  // namespace
 
 std::string SignedBy(Call& call, const Json& profile, const char* nameField) {
   if (!profile.IsObject()) return "null";
+  if (profile.raw.size() > kMostBytes) throw Refusal(kBadRequest, "too large a profile");
   auto row = call.db.Run("SELECT nickname FROM players WHERE uid=?", call.caller.uid);
   row.Next();
   JsonObject text;
   text.Add("uid", call.caller.uid).Add("server", call.caller.server);
   if (*nameField) text.Add(nameField, row.Text(0));
-  for (const auto& [name, value] : profile.members) {
-    if (name != "uid" && name != "server" && name != nameField) text.Raw(name, value.raw);
-  }
+  AddReadable(*ParseJson(profile.raw, 3), text, *nameField != 0);
   return text.Text();
 }
+
+int TimesToday(Call& call, std::string_view what) {
+  auto row = call.db.Run(
+      "INSERT INTO tallies VALUES(?1,?2,?3,1) ON CONFLICT DO UPDATE SET"
+      " count=iif(day=excluded.day,count+1,1), day=excluded.day RETURNING count",
+      call.caller.uid, what, Today(call));
+  row.Next();
+  return int(row.Int(0));
+}
+
+int Today(Call& call) { return engine::DateTime::FromUnixSeconds(call.server.Now()).DateNumber(); }
 
 void Lend(Call& call, Goods goods, const std::vector<std::int64_t>& ids) {
   if (ids.empty()) return;
@@ -27,7 +74,7 @@ void Lend(Call& call, Goods goods, const std::vector<std::int64_t>& ids) {
 }
 
 void Settle(Call& call) {
-  for (const Json& receipt : call.body["receipts"].items) {
+  for (const Json& receipt : call.List("receipts", 10000)) {
     call.db.Execute("DELETE FROM claims WHERE id=? AND uid=?", receipt.Int(0, 0, INT64_MAX),
                     call.caller.uid);
   }

@@ -8,8 +8,13 @@
 
 namespace localserver {
 
-// A profile or snapshot that a client sent, with who it is about put right.
+// A profile or, with a field for the name, a snapshot that a client sent: who it is about is put
+// right, and what isn't part of one is left out.
 std::string SignedBy(Call& call, const Json& profile, const char* nameField = "");
+
+int Today(Call& call);  // as 20261231
+// How often the caller has done this today, with this time.
+int TimesToday(Call& call, std::string_view what);
 
 // Nobody starts alone: a new player knows a few rivals.
 void GiveFriends(Call& call, int uid, int server);

@@ -205,11 +205,11 @@ std::string List(Call& call) {
   const int me = call.caller.uid;
   LetFriendsOpen(call);
   const auto visible =
-      Ids(call.db.Run("SELECT id FROM raids r WHERE state=1 AND (owner=?1 OR EXISTS(SELECT 1 FROM "
-                      "raid_members m WHERE m.raid=r.id"
-                      " AND m.uid=?1) OR (permit=1 AND EXISTS(SELECT 1 FROM friends f WHERE "
-                      "f.uid=?1 AND f.friend=r.owner"
-                      " AND f.accepted=1))) ORDER BY start",
+      Ids(call.db.Run("SELECT id, start FROM raids WHERE owner=?1 AND state=1"
+                      " UNION SELECT r.id, r.start FROM raid_members m JOIN raids r ON r.id=m.raid"
+                      " WHERE m.uid=?1 AND r.state=1"
+                      " UNION SELECT r.id, r.start FROM friends f JOIN raids r ON r.owner=f.friend"
+                      " WHERE f.uid=?1 AND f.accepted=1 AND r.permit=1 AND r.state=1 ORDER BY 2",
                       me));
   for (int id : visible) LetRivalsFight(call, id);
   call.db.Execute("UPDATE raids SET state=2 WHERE state=1 AND end<=?", call.server.Now());
@@ -318,7 +318,8 @@ std::string GiveUp(Call& call) {
   return JsonObject().Raw("raid_info", Info(call, id)).Text();
 }
 
-// The pot: a number of five digits from 1 to 9, and what all runs have paid in.
+// The pot: what all runs have paid in, and a number of five digits from 1 to 9 that nobody knows
+// before it is drawn. Shown is the one drawn last.
 
 int DrawNumber(Call& call) {
   int number = 0;
@@ -327,7 +328,7 @@ int DrawNumber(Call& call) {
 }
 
 struct Pot {
-  int number = 0;
+  int number = 0, shown = 0;
   std::int64_t amount = 0;
 };
 
@@ -340,15 +341,17 @@ Pot LoadPot(Call& call) {
       "UPDATE jackpots SET pot=min(1000000000,pot+(?1-updated)/60), updated=?1 WHERE "
       "?1-updated>=60",
       now);
-  auto row = call.db.Run("SELECT number, pot FROM jackpots WHERE key='MINE'");
+  auto row = call.db.Run(
+      "SELECT number, IFNULL((SELECT value FROM meta WHERE key='drawn'),77777), pot FROM jackpots"
+      " WHERE key='MINE'");
   row.Next();
-  return {int(row.Int(0)), row.Int(1)};
+  return {int(row.Int(0)), int(row.Int(1)), row.Int(2)};
 }
 
 std::string PotInfo(Call& call) {
   const Pot pot = LoadPot(call);
   return JsonObject()
-      .Add("number", pot.number)
+      .Add("number", pot.shown)
       .Add("accumulate", pot.amount)
       .Raw("list", "[]")
       .Text();
@@ -362,14 +365,14 @@ std::string PayIn(Call& call) {
 }
 
 std::string Draw(Call& call) {
+  constexpr int kDrawsADay = 200;
   const Pot pot = LoadPot(call);
   const std::int64_t code = call.body["code"].Int();
-  const bool won = code == pot.number;
+  const bool counts = TimesToday(call, "draw") <= kDrawsADay, won = counts && code == pot.number;
   const std::int64_t paid = won ? pot.amount / 2 : 0;
-  if (won) {
-    call.db.Execute("UPDATE jackpots SET pot=pot-?, number=?", paid, DrawNumber(call));
-    Lend(call, Goods::Jackpot, {paid});
-  }
+  call.db.Execute("UPDATE jackpots SET pot=pot-?, number=?", paid, DrawNumber(call));
+  call.db.Execute("INSERT OR REPLACE INTO meta VALUES('drawn',?)", pot.number);
+  if (won) Lend(call, Goods::Jackpot, {paid});
   return JsonObject()
       .Add("is_success", won)
       .Add("prev", pot.number)

@@ -1,9 +1,11 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <regex>
 
 #include "engine/app/Calendar.h"
 #include "engine/math/DateTime.h"
+#include "localserver/Content.h"
 #include "localserver/GameServer.h"
 #include "localserver/Players.h"
 #include "localserver/Rivals.h"
@@ -16,6 +18,9 @@ using engine::kDay;
 constexpr int kRoomSize = 50;  // players in a room of a season
 constexpr int kListed = 100;   // entries of a list
 constexpr int kArenaStart = 1000, kArenaStake = 10;
+// More than the free tickets of a day and those that somebody would buy. A duel is longer, also in
+// a game that runs fast.
+constexpr int kDuelsADay = 150, kShortestWin = 3;
 
 // Of the text "Forest_S12_3" its first word, "Forest".
 std::string_view Mode(std::string_view key) { return key.substr(0, key.find('_')); }
@@ -25,13 +30,18 @@ bool IsSeason(std::string_view key) {
   return mode == "Forest" || mode == "FrozenValley" || mode == "Spring";
 }
 
-std::string CheckedKey(const Json& key) {
-  const std::string& text = key.text;
-  const bool plain = std::all_of(text.begin(), text.end(), [](unsigned char c) {
-    return std::isalnum(c) || c == '_' || c == '-';
-  });
-  if (text.empty() || text.size() > 60 || !plain) throw Refusal(kBadRequest, "no such ranking");
-  return text;
+// The rankings that the game has. Any other would be one more board to keep, with rivals on it.
+std::string CheckedKey(Call& call) {
+  static const std::regex known(
+      "(?:(?:WSR|WWR|PVP|Challenge_(?:TREASURE|TOWER|BOSS))(?:_S(\\d{1,3}))?|WSR_[A-Z]{0,4}"
+      "|TrainingCenter|(?:Forest|FrozenValley|Spring)_S(\\d{1,2})(?:_\\d{1,3}){0,3})");
+  const std::string& key = call.body["key"].text;
+  std::smatch parts;
+  const bool isKnown = key.size() < 40 && std::regex_match(key, parts, known) &&
+                       (!parts[1].matched || call.server.GetContent().HasServer(stoi(parts[1]))) &&
+                       (!parts[2].matched || stoi(parts[2]) <= 54);
+  if (!isKnown) throw Refusal(kBadRequest, "no such ranking");
+  return key;
 }
 
 // A board is a key within a period. The rooms of a season carry their week in the key, and weeks
@@ -90,6 +100,14 @@ std::int64_t RivalScore(std::string_view key, int uid, unsigned seed) {
   return std::int64_t(5 + strength * 80) + chance % 10;
 }
 
+// Of "Forest_S12_3" the 12.
+int SeasonWeek(std::string_view key) {
+  const auto at = key.find("_S");
+  int week = 0;
+  if (at != key.npos) std::from_chars(key.data() + at + 2, key.data() + key.size(), week);
+  return week;
+}
+
 // The first who looks at a board finds the rivals there already.
 void SeatRivals(Call& call, const Board& board) {
   if (call.db
@@ -97,6 +115,9 @@ void SeatRivals(Call& call, const Board& board) {
           .Next()) {
     return;
   }
+  // The rooms of other weeks stay empty.
+  const int away = std::abs(SeasonWeek(board.key) - engine::WeekNumber(call.server.Now()));
+  if (IsSeason(board.key) && away > 1 && away < 51) return;
   unsigned seed = unsigned(board.period / kDay);
   for (unsigned char c : board.key) seed = seed * 31 + c;
   const auto mode = Mode(board.key);
@@ -124,24 +145,24 @@ void SeatRivals(Call& call, const Board& board) {
   }
 }
 
-constexpr const char* kOrdered =
-    "SELECT s.uid, p.nickname, s.score, p.info,"
-    " RANK() OVER (ORDER BY s.digits DESC, s.score DESC, s.updated, s.uid)"
-    " FROM scores s JOIN players p ON p.uid=s.uid WHERE s.board=? AND s.period=?"
-    " ORDER BY s.digits DESC, s.score DESC, s.updated, s.uid";
-
 struct Entry {
   int uid;
   std::string json;
 };
 
-std::vector<Entry> Standing(Call& call, const Board& board) {
+// `most` entries from the rank `first` on.
+std::vector<Entry> Standing(Call& call, const Board& board, int first, int most) {
   std::vector<Entry> entries;
-  auto row = call.db.Run(kOrdered, board.key, board.period);
+  auto row = call.db.Run(
+      "SELECT s.uid, p.nickname, s.score, p.info FROM"
+      " (SELECT uid, score FROM scores WHERE board=? AND period=?"
+      "  ORDER BY digits DESC, score DESC, updated, uid LIMIT ? OFFSET ?) s"
+      " CROSS JOIN players p ON p.uid=s.uid",
+      board.key, board.period, most, first - 1);
   while (row.Next()) {
     entries.push_back({int(row.Int(0)), JsonObject()
                                             .Add("uid", row.Int(0))
-                                            .Add("rank", row.Int(4))
+                                            .Add("rank", first + int(entries.size()))
                                             .Add("nickName", row.Text(1))
                                             .Raw("score", row.Text(2))
                                             .Raw("data", row.Text(3))
@@ -150,18 +171,30 @@ std::vector<Entry> Standing(Call& call, const Board& board) {
   return entries;
 }
 
+// 0 for who isn't on the board.
+int RankOf(Call& call, const Board& board, int uid) {
+  auto row = call.db.Run(
+      "SELECT 1+(SELECT COUNT(*) FROM scores s WHERE s.board=m.board AND s.period=m.period AND"
+      " (s.digits>m.digits OR (s.digits=m.digits AND (s.score>m.score OR (s.score=m.score AND"
+      " (s.updated,s.uid)<(m.updated,m.uid))))))"
+      " FROM scores m WHERE m.board=? AND m.period=? AND m.uid=?",
+      board.key, board.period, uid);
+  return row.Next() ? int(row.Int(0)) : 0;
+}
+
 std::string Listing(Call& call, const Board& board, bool withList = true) {
-  const auto entries = Standing(call, board);
   std::vector<std::string> list;
-  std::string mine = "null";
-  for (const Entry& entry : entries) {
-    if (withList && list.size() < kListed) list.push_back(entry.json);
-    if (entry.uid == call.caller.uid) mine = entry.json;
-  }
+  if (withList)
+    for (Entry& entry : Standing(call, board, 1, kListed)) list.push_back(std::move(entry.json));
+  const int rank = RankOf(call, board, call.caller.uid);
+  const std::string mine = rank ? Standing(call, board, rank, 1).at(0).json : "null";
+  auto count = call.db.Run("SELECT COUNT(*) FROM scores WHERE board=? AND period=?", board.key,
+                           board.period);
+  count.Next();
   return JsonObject()
       .Raw("myInfo", mine)
       .Add("weekNumber", engine::WeekNumber(call.server.Now()))
-      .Add("totalUserCount", int(entries.size()))
+      .Add("totalUserCount", count.Int(0))
       .Raw("rankings", JsonList(list))
       .Text();
 }
@@ -180,7 +213,7 @@ std::string_view ClaimedScore(Call& call) {
 }
 
 std::string Weekly(Call& call) {
-  const std::string key = CheckedKey(call.body["key"]);
+  const std::string key = CheckedKey(call);
   const Board board{key, Period(call, key)};
   KeepProfile(call);
   SeatRivals(call, board);
@@ -196,7 +229,7 @@ std::string Weekly(Call& call) {
 }
 
 std::string LastWeek(Call& call) {
-  std::string key = CheckedKey(call.body["key"]);
+  std::string key = CheckedKey(call);
   std::int64_t period = Period(call, key, 1);
   if (IsSeason(key)) {
     // The key also holds the player's last rank, which changes with the very answer: the entry is
@@ -223,7 +256,7 @@ std::string Week(Call& call, int settledOn) {
 }
 
 std::string Daily(Call& call) {
-  const std::string key = CheckedKey(call.body["key"]);
+  const std::string key = CheckedKey(call);
   const int today = engine::DateTime::FromUnixSeconds(call.server.Now()).DateNumber();
   const int day = int(call.body["day"].Int(today));
   const Board board{key, day};
@@ -236,18 +269,16 @@ std::string Daily(Call& call) {
 }
 
 std::string Yesterday(Call& call) {
-  const std::string key = CheckedKey(call.body["key"]);
+  const std::string key = CheckedKey(call);
   return Listing(call,
                  {key, engine::DateTime::FromUnixSeconds(call.server.Now() - kDay).DateNumber()});
 }
 
 // Rooms fill one after another; the last one told has space.
 std::string Sections(Call& call) {
-  const std::string key = CheckedKey(call.body["key"]);
+  const std::string key = CheckedKey(call);
   const std::string section = std::to_string(call.body["section"].Int(0, 0, 1000));
-  const auto week = key.substr(key.find("_S") == key.npos ? key.size() : key.find("_S") + 2);
-  int weekNumber = 0;
-  std::from_chars(week.data(), week.data() + week.size(), weekNumber);
+  const int weekNumber = SeasonWeek(key);
 
   std::vector<std::string> counts;
   while (counts.size() < 1000) {
@@ -255,7 +286,7 @@ std::string Sections(Call& call) {
     std::string name = key + "_" + room;
     if (call.body["multiple"].raw == "true") {
       if (Mode(key) == "Spring" && weekNumber >= 16) {
-        name = key + "_" + section + "_" + room + "_" + week;
+        name = key + "_" + section + "_" + room + "_" + std::to_string(weekNumber);
       } else if (section != "0") {
         name += "_" + section;
       }
@@ -270,7 +301,7 @@ std::string Sections(Call& call) {
 }
 
 Board Arena(Call& call) {
-  const std::string key = CheckedKey(call.body["key"]);
+  const std::string key = CheckedKey(call);
   if (Mode(key) != "PVP") throw Refusal(kBadRequest, "no arena");
   const Board board{key, Period(call, key)};
   SeatRivals(call, board);
@@ -280,25 +311,20 @@ Board Arena(Call& call) {
 
 std::string Match(Call& call) {
   const Board board = Arena(call);
-  const auto entries = Standing(call, board);
-  const auto mine = std::find_if(entries.begin(), entries.end(),
-                                 [&](const Entry& e) { return e.uid == call.caller.uid; });
-  const int rank = int(mine - entries.begin());
-  std::vector<const Entry*> near;
-  for (const Entry& entry : entries) {
-    if (entry.uid != call.caller.uid && std::abs(int(&entry - entries.data()) - rank) <= 8) {
-      near.push_back(&entry);
-    }
-  }
+  constexpr int kReach = 8;
+  const int rank = RankOf(call, board, call.caller.uid), first = std::max(1, rank - kReach);
+  auto near = Standing(call, board, first, rank + kReach - first + 1);
+  std::erase_if(near, [&](const Entry& entry) { return entry.uid == call.caller.uid; });
   JsonObject data;
-  data.Add("week", engine::WeekNumber(call.server.Now())).Add("myRank", rank + 1);
-  call.db.Execute("DELETE FROM offers WHERE uid=?", call.caller.uid);
+  data.Add("week", engine::WeekNumber(call.server.Now())).Add("myRank", rank);
+  call.db.Execute("DELETE FROM duels WHERE uid=?", call.caller.uid);
   for (int i = 1; i <= 3; ++i) {
     std::string opponent = "null";
     if (!near.empty()) {
       const int chosen = call.server.Random(0, int(near.size()) - 1);
-      call.db.Execute("INSERT INTO offers VALUES(?,?)", call.caller.uid, near[chosen]->uid);
-      opponent = near[chosen]->json;
+      call.db.Execute("INSERT INTO duels VALUES(?,?,?)", call.caller.uid, near[chosen].uid,
+                      call.server.Now());
+      opponent = near[chosen].json;
       near.erase(near.begin() + chosen);
     }
     data.Raw("match" + std::to_string(i), opponent);
@@ -310,19 +336,20 @@ std::string Result(Call& call) {
   const Board board = Arena(call);
   const int target = int(call.body["target_uid"].Int());
   const bool won = call.body["is_win"].Int() != 0;
-  if (!call.db.Execute("DELETE FROM offers WHERE uid=? AND target=?", call.caller.uid, target)) {
+  if (!call.db.Execute("DELETE FROM duels WHERE uid=? AND target=? AND offered<=?", call.caller.uid,
+                       target, call.server.Now() - (won ? kShortestWin : 0))) {
     throw Refusal(kConflict, "not an offered opponent");
   }
+  if (TimesToday(call, "duel") > kDuelsADay) throw Refusal(kConflict, "enough for today");
   KeepProfile(call);
   struct Place {
-    std::int64_t rank = 0, score = 0;
+    int rank = 0;
+    std::int64_t score = 0;
   };
   const auto place = [&](int uid) {
-    auto row = call.db.Run(kOrdered, board.key, board.period);
-    while (row.Next()) {
-      if (row.Int(0) == uid) return Place{row.Int(4), row.Int(2)};
-    }
-    return Place();
+    auto row = call.db.Run("SELECT score FROM scores WHERE board=? AND period=? AND uid=?",
+                           board.key, board.period, uid);
+    return row.Next() ? Place{RankOf(call, board, uid), row.Int(0)} : Place();
   };
   const int uids[] = {call.caller.uid, target};
   const Place before[] = {place(uids[0]), place(uids[1])};

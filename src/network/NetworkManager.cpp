@@ -1,5 +1,6 @@
 #include "network/NetworkManager.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "data/spec/LanguageManager.h"
@@ -20,6 +21,8 @@ std::string Country() { return std::string(EnumName(LanguageManager::CurrentLang
 
 template <class T>
 using Result = NetworkManager::Result<T>;
+
+constexpr int kDamagedSave = 70010;
 
 JsonValue Request(int uid) { return JsonValue::Parse(ToJson(RequestBase(uid))); }
 
@@ -174,7 +177,32 @@ void NetworkManager::SelectServer(int account, int number, Result<AuthLoginInfo>
 }
 
 void NetworkManager::LobbyInfo(Result<::LobbyInfo> onResult) {
-  Post("users/lobby", Request(uid), true, Payload(std::move(onResult)));
+  // The server has earlier copies of what can't be read.
+  static std::vector<std::string> unreadable;
+  Post("users/lobby", Request(uid).Set("unreadable", JsonValue::Parse(ToJson(unreadable))), true,
+       [this, onResult = std::move(onResult)](bool sent, const std::string& text) {
+         constexpr std::string_view kCategories = "data.UserData.";
+         DataResponse<::LobbyInfo> reply;
+         const JsonError error = sent ? FromJson(text, reply) : JsonError();
+         const bool isDamaged = error.path.starts_with(kCategories);
+         if (error) LogError("lobby: %s", error.Text().c_str());
+         if (isDamaged) {
+           std::string category = error.path.substr(kCategories.size());
+           category.resize(std::min(category.size(), category.find_first_of(".[")));
+           if (!std::count(unreadable.begin(), unreadable.end(), category)) {
+             unreadable.push_back(std::move(category));
+             return LobbyInfo(onResult);
+           }
+         }
+         unreadable.clear();
+         if (isDamaged || reply.code == kDamagedSave) {
+           auto info = std::make_shared<::LobbyInfo>();
+           info->isDamaged = true;
+           return onResult(NetworkState::ERROR, info);
+         }
+         const bool good = sent && !error && reply.code == 200 && reply.data;
+         onResult(good ? NetworkState::NORMAL : NetworkState::ERROR, good ? reply.data : nullptr);
+       });
 }
 
 void NetworkManager::ChangeNickName(const std::string& nickname, Answer onResult) {

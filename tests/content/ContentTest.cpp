@@ -3,6 +3,7 @@
 #include "Bake.h"
 #include "Check.h"
 #include "Formula.h"
+#include "RealTables.h"
 #include "data/spec/PurchaseProductID.h"
 #include "data/spec/ServerSpecData.h"
 #include "engine/json/Json.h"
@@ -16,16 +17,12 @@ using testing::IsEmpty;
 class ContentTest : public testing::Test {
  protected:
   static void SetUpTestSuite() {
-    tables = new Tables(LoadTables(CONTENT, &order));
     texts = new Texts(LoadTexts(CONTENT));
   }
-  static void TearDownTestSuite() {
-    delete tables;
-    delete texts;
-  }
+  static void TearDownTestSuite() { delete texts; }
 
-  static inline Tables* tables;
-  static inline std::vector<std::string> order;
+  const Tables* tables = &Real().tables;
+  const std::vector<std::string>& order = Real().order;
   static inline Texts* texts;
 };
 
@@ -34,7 +31,7 @@ TEST_F(ContentTest, KeepsItsRules) {
   EXPECT_THAT(CheckTexts(*texts, LoadTranslations(CONTENT)), IsEmpty());
 }
 
-TEST_F(ContentTest, PlayersGrowAsPromised) { EXPECT_EQ(ShowBalance({CONTENT}), 0); }
+TEST_F(ContentTest, PlayersGrowAsPromised) { EXPECT_EQ(ShowBalance(*tables), 0); }
 
 // Every cell arrives in the game's own records, and none is lost on a field of another name.
 TEST_F(ContentTest, TheGameReadsEveryCell) {

@@ -7,7 +7,7 @@
 
 #include "Bake.h"
 #include "Figure.h"
-#include "Tables.h"
+#include "RealTables.h"
 
 namespace {
 
@@ -30,7 +30,7 @@ class FiguresTest : public testing::Test {
 
 // A row without its figure would be an invisible fighter or a naked hero.
 TEST_F(FiguresTest, EveryRowHasItsFigure) {
-  const Tables tables = LoadTables(CONTENT);
+  const Tables& tables = Real().tables;
   const struct {
     const char *table, *field, *prefix;
   } sources[] = {{"EquipmentNew", "asset_id", ""},

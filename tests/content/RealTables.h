@@ -6,12 +6,15 @@
 #include "Bake.h"
 #include "Tables.h"
 
-// The tables as the game gets them, worked out once for all tests.
-inline const std::string& RealTables() {
-  static const std::string text = [] {
-    std::vector<std::string> order;
-    const Tables tables = LoadTables(CONTENT, &order);
-    return SpecText(tables, order);
-  }();
-  return text;
+// The tables of the game, worked out once for all tests.
+struct RealContent {
+  std::vector<std::string> order;
+  Tables tables = LoadTables(CONTENT, &order);
+  std::string text = SpecText(tables, order);  // as the game gets them
+};
+
+inline const RealContent& Real() {
+  static const RealContent real;
+  return real;
 }
+inline const std::string& RealTables() { return Real().text; }

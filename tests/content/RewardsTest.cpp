@@ -3,7 +3,7 @@
 
 #include "../data/TestStores.h"
 #include "Bake.h"
-#include "Tables.h"
+#include "RealTables.h"
 #include "data/spec/PurchaseProductID.h"
 #include "network/records/LoginRecords.h"
 #include "rules/PurchaseManager.h"
@@ -13,13 +13,7 @@ namespace {
 
 class RewardsTest : public testing::Test {
  protected:
-  RewardsTest() {
-    static const std::string document = [] {
-      std::vector<std::string> order;
-      const Tables tables = LoadTables(CONTENT, &order);
-      return SpecText(tables, order);
-    }();
-    stores = std::make_unique<TestStores>(document);
+  RewardsTest() : stores(std::make_unique<TestStores>(RealTables())) {
     stores->data->SetServerData(std::make_shared<LobbyInfo>());
     SetLogHook([](LogLevel level, const std::string& text) {
       if (level == LogLevel::Error) ADD_FAILURE() << text;

@@ -64,6 +64,14 @@ TEST_F(AssetBundleManagerTest, DownloadsOnceAndDropsTheOldVersionOfThisBundleOnl
   EXPECT_TRUE(Files::Exists("assetbundles/raids_old"));
   EXPECT_EQ(Load(), 1);
   EXPECT_EQ(asked, 1);
+  // A disk that fails costs no more than another download.
+  bundles->UnLoadAsset(AssetBundleType::RAID);
+  const std::string kept = "assetbundles/" + Files::List("assetbundles").front();
+  std::string damaged = kZip;
+  damaged[damaged.size() / 2] ^= 1;
+  ASSERT_TRUE(Files::Write(kept, damaged));
+  EXPECT_EQ(Load(), 1);
+  EXPECT_EQ(Files::ReadResource("long.txt"), std::string(999, 'x'));
   bundles->UnLoadAsset(AssetBundleType::RAID);
   EXPECT_FALSE(bundles->HasBundle(AssetBundleType::RAID));
   EXPECT_FALSE(bundles->LoadObjectFromBundle(AssetBundleType::RAID, "Mon_1"));

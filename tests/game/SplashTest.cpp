@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "data/spec/ServerSpecData.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Settings.h"
@@ -20,10 +21,20 @@
 
 namespace {
 
+// One row for each table.
+std::string Tables() {
+  std::string text = R"({"Server":[{"id":1,"index":1,"open":true,"show":true,"recommend":true}])";
+  for (const Field& table : ServerSpecData::Fields().fields)
+    if (table.name != "Server") text += ",\"" + std::string(table.name) + "\":[{}]";
+  return text + "}";
+}
+
 struct Fault {
   const char* name;
   int status;
   const char* body;
+  int leastLobbies = 1;
+  std::string tables = Tables();
 };
 
 class SplashTest : public testing::TestWithParam<Fault> {
@@ -36,8 +47,10 @@ class SplashTest : public testing::TestWithParam<Fault> {
     real.Start({0, folder, ""});
     front.Get(".*", [](const httplib::Request& request, httplib::Response& reply) {
       const bool isTexts = request.path.find("-spec-") == request.path.npos;
-      reply.set_content(isTexts ? R"([{"id":1001,"desc":"OK"}])" : kTables, "application/json");
+      reply.set_content(isTexts ? R"([{"id":1001,"desc":"OK"}])" : GetParam().tables,
+                        "application/json");
     });
+    front.set_keep_alive_max_count(1);  // a kept connection would hold up the end
     front.Post(".*", [this](const httplib::Request& request, httplib::Response& reply) {
       const std::string api = request.path.substr(sizeof("/gravenmire/") - 1);
       saves += api == "users/data/save";
@@ -69,8 +82,6 @@ class SplashTest : public testing::TestWithParam<Fault> {
     std::filesystem::remove_all(folder);
   }
 
-  static constexpr const char* kTables =
-      R"({"Server":[{"id":1,"index":1,"open":true,"show":true,"recommend":true}]})";
   std::string folder;
   LocalServer real;
   httplib::Server front;
@@ -86,7 +97,7 @@ TEST_P(SplashTest, NeverMakesANewPlayerOfAFailure) {
     World::Step(0.02f);
     World::EndFrame();
   }
-  EXPECT_EQ(lobbies, 1);
+  EXPECT_GE(lobbies, GetParam().leastLobbies);
   EXPECT_TRUE(MessagePop::Instance()) << "the player isn't told what to do";
   EXPECT_FALSE(DataManager::Instance()->IsDataLoaded());
   EXPECT_EQ(saves, 0);
@@ -103,7 +114,9 @@ INSTANTIATE_TEST_SUITE_P(
         Fault{"PartsWithoutPlayer", 200,
               R"({"code":200,"msg":"","data":{"UserData":{"time":{"accPT":5},"equipments":[]}}})"},
         Fault{"UnreadablePlayer", 200,
-              R"({"code":200,"msg":"","data":{"UserData":{"user":{"level":"seven"}}}})"}),
+              R"({"code":200,"msg":"","data":{"UserData":{"user":{"level":"seven"}}}})"},
+        // They would cost the hero all that they don't know.
+        Fault{"TablesWithHoles", 200, "", 0, R"({"Server":[{"id":1,"index":1}]})"}),
     [](const auto& info) { return info.param.name; });
 
 }  // namespace

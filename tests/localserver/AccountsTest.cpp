@@ -1,4 +1,9 @@
+#include <chrono>
+#include <fstream>
+#include <thread>
+
 #include "ServerTest.h"
+#include "engine/storage/Database.h"
 
 namespace {
 
@@ -76,6 +81,74 @@ TEST_F(AccountsTest, NamesAreUnique) {
   EXPECT_EQ(Ask("users/nickname/save", ann, R"("nickname":"Ann")")->code, 200);
   EXPECT_EQ(Ask("users/nickname/save", bob, R"("nickname":"ANN")")->code, 409);
   EXPECT_EQ(Ask("users/nickname/save", bob, R"("nickname":"123456789012345678901")")->code, 400);
+  // The name that somebody else begins with.
+  const auto first = [](int uid) { return R"("nickname":"hero)" + std::to_string(uid) + "\""; };
+  EXPECT_EQ(Ask("users/nickname/save", bob, first(bob.uid + 1))->code, 409);
+  EXPECT_EQ(Ask("users/nickname/save", bob, first(bob.uid))->code, 200);
+  // It may be taken from earlier days.
+  engine::Database(folder + "/server.db")
+      .Execute("UPDATE players SET nickname=? WHERE uid=?", "hero" + std::to_string(bob.uid + 1),
+               ann.uid);
+  EXPECT_GT(Login("device-eve").uid, bob.uid);
+}
+
+// All save games are in one file.
+TEST_F(AccountsTest, DamagedSaveGamesComeBackFromTheirCopy) {
+  const auto restart = [this](const std::function<void(const std::string&)>& damage) {
+    server.Stop();
+    damage(folder + "/server.db");
+    server.Start({0, folder, ""});
+  };
+  const auto await = [](const std::string& file) {
+    for (int i = 0; i < 6000 && !std::filesystem::exists(file); ++i)
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    ASSERT_TRUE(std::filesystem::exists(file));
+  };
+  const Player player = Login();
+  const std::string good = R"({"level":7})";
+  ASSERT_EQ(Ask("users/data/save", player, SaveFields(player, "user", good))->code, 200);
+  restart([](const std::string&) {});
+  await(folder + "/server.db.copy");
+  EXPECT_FALSE(server.CopyUsed());
+
+  const std::function<void(const std::string&)> faults[] = {
+      [](const std::string& file) {
+        std::filesystem::resize_file(file, std::filesystem::file_size(file) / 2);
+      },
+      [](const std::string& file) { std::filesystem::resize_file(file, 0); },
+      [](const std::string& file) { std::filesystem::remove(file); },
+      [](const std::string& file) {
+        std::fstream(file, std::ios::in | std::ios::out) << std::string(100, 'x');
+      }};
+  for (const auto& fault : faults) {
+    restart(fault);
+    EXPECT_TRUE(server.CopyUsed());
+    EXPECT_EQ((*Ask("users/lobby", Login()))["UserData"]["user"].raw, good);
+  }
+
+  const auto stain = [](const char* text) {
+    return [text](const std::string& file) {
+      engine::Database(file).Execute("UPDATE saves SET data=?", text);
+    };
+  };
+  restart(stain("{\"lev"));
+  EXPECT_EQ((*Ask("users/lobby", Login()))["UserData"]["user"].raw, good);
+  restart(stain(R"({"level":{}})"));  // only the game can tell
+  const Player again = Login();
+  EXPECT_EQ((*Ask("users/lobby", again, R"("unreadable":["user"])"))["UserData"]["user"].raw, good);
+
+  restart([](const std::string& file) {
+    std::filesystem::remove(file + ".copy");
+    engine::Database(file).Execute("UPDATE saves SET data='{'");
+  });
+  const auto refused = Ask("users/lobby", Login());
+  EXPECT_EQ(refused->code, 70010) << "a new game would replace what may yet be saved";
+  EXPECT_EQ(refused->json["msg"].text, "user");
+  server.Stop();
+  for (const char* copy : {".copy", ".copy2"})
+    std::filesystem::remove(folder + "/server.db" + copy);
+  std::filesystem::resize_file(folder + "/server.db", 5000);
+  EXPECT_THROW(server.Start({0, folder, ""}), std::runtime_error);
 }
 
 TEST_F(AccountsTest, ClockMovesAndStaysMoved) {

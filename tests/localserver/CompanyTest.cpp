@@ -1,5 +1,6 @@
 // What players share: rankings, friends, raids and the pot.
 #include "ServerTest.h"
+#include "engine/storage/Database.h"
 
 namespace {
 
@@ -62,6 +63,9 @@ TEST_F(CompanyTest, ArenaCountsOnlyOfferedFights) {
 
   const std::string fight = key + R"(,"is_win":1,"score":999999,"data":null,"target_uid":)";
   EXPECT_EQ(Ask("rankings/pvp/result", ann, fight + std::to_string(bob.uid))->code, 409);
+  EXPECT_EQ(Ask("rankings/pvp/result", ann, fight + std::to_string(rival))->code, 409)
+      << "won without a fight";
+  server.AdvanceClock(20);
   const auto result = Ask("rankings/pvp/result", ann, fight + std::to_string(rival));
   EXPECT_EQ((*result)["pvp_info"]["before_score"].Int(), 1000);
   EXPECT_EQ((*result)["pvp_info"]["after_score"].Int(), 1010);
@@ -85,6 +89,52 @@ TEST_F(CompanyTest, FriendsAskAcceptGiveAndPart) {
   EXPECT_EQ((*Ask("postbox/list", bob))["list"].items.size(), 1u);
   EXPECT_EQ(Ask("friends/remove", bob, Target(ann))->code, 200);
   EXPECT_EQ(friends(), before);
+  Befriend();
+  EXPECT_EQ(Ask("friends/gift", ann, Target(bob))->code, 80006) << "a new friendship, the same day";
+}
+
+TEST_F(CompanyTest, StrangersKeepNobodyFromAsking) {
+  for (int i = 0; i < 20; ++i)
+    ASSERT_EQ(Ask("friends/invite", Login("stranger-" + std::to_string(i)), Target(bob))->code,
+              200);
+  ASSERT_EQ(Ask("friends/invite", ann, Target(bob))->code, 200);
+  EXPECT_EQ(Ask("friends/refuse", bob, Target(ann))->code, 200);
+  EXPECT_EQ(Ask("friends/invite", ann, Target(bob))->code, 80000) << "refused a moment ago";
+  server.AdvanceClock(86401);
+  EXPECT_EQ(Ask("friends/invite", ann, Target(bob))->code, 200);
+}
+
+// Whatever a player sends about himself, the games of others must be able to read it.
+TEST_F(CompanyTest, ProfilesHoldNothingThatOthersCantRead) {
+  const auto profile = [&](const std::string& data) {
+    return Ask("rankings/weekly", ann, R"("key":"PVP_S1","update":1,"data":)" + data);
+  };
+  const auto reply = profile(R"({"lv":{},"attr":12,"h1":"x","w":null,"wRate":0.5,"skills":[1]})");
+  EXPECT_EQ((*reply)["myInfo"]["data"].raw,
+            "{\"uid\":" + std::to_string(ann.uid) + R"(,"server":1,"attr":12,"wRate":0.5})");
+  EXPECT_EQ(profile("{\"lv\":1" + std::string(20000, ' ') + "}")->code, 400);
+
+  ASSERT_EQ(
+      Ask("users/battle/save", ann,
+          R"("data":{"hp":5,"heroesList":[null,{"id":3,"exp":[]}],"runes":7,)"
+          R"("skills":[{"id":1,"isCollectionSkill":true,"lv":true}],"msst":{"atk":0.5,"x":""}})")
+          ->code,
+      200);
+  EXPECT_EQ((*Ask("users/battle/info", ann))["data"].raw,
+            "{\"uid\":" + std::to_string(ann.uid) + R"(,"server":1,"nick":"Hero)" +
+                std::to_string(ann.uid) +
+                R"(","hp":5,"heroesList":[{"id":3}],)"
+                R"("skills":[{"id":1,"isCollectionSkill":true}],"msst":{"atk":0.5}})");
+}
+
+TEST_F(CompanyTest, OnlyTheGamesOwnRankingsAreKept) {
+  for (const char* key : {"x1", "PVP_S99", "WSR_S1_1", "Forest_S77", "Challenge_MINE_S1", ""})
+    EXPECT_EQ(Ask("rankings/weekly", ann, "\"key\":\"" + std::string(key) + "\"")->code, 400)
+        << key;
+  for (const char* key : {"WSR", "WSR_S1", "WSR_DE", "PVP_S1", "TrainingCenter", "Forest_S7_0",
+                          "FrozenValley_S51_2", "Spring_S16_0_0_16", "Challenge_TOWER_S1"})
+    EXPECT_EQ(Ask("rankings/weekly", ann, "\"key\":\"" + std::string(key) + "\"")->code, 200)
+        << key;
 }
 
 TEST_F(CompanyTest, RaidIsFoughtTogetherAndPaidOnce) {
@@ -171,16 +221,28 @@ TEST_F(CompanyTest, RivalsFinishAPublicRaidInTime) {
 
 TEST_F(CompanyTest, JackpotPaysHalfOnAHit) {
   const auto state = Ask("jackpot/devote", ann, R"("key":"MINE","amount":500)");
-  const int number = int((*state)["number"].Int());
   EXPECT_GE((*state)["accumulate"].Int(), 1500);
+  // The number that wins is told only with the answer to a draw.
+  engine::Database stored(folder + "/server.db");
+  const auto winning = [&] {
+    auto row = stored.Run("SELECT number FROM jackpots");
+    row.Next();
+    return int(row.Int(0));
+  };
   const auto draw = [&](int code) {
     return Ask("jackpot/result", ann, R"("key":"MINE","data":null,"code":)" + std::to_string(code));
   };
-  EXPECT_EQ((*draw(11110))["is_success"].raw, "false");
+  EXPECT_NE((*state)["number"].Int(), winning());
+  const int missed = winning();
+  const auto miss = draw(11110);
+  EXPECT_EQ((*miss)["is_success"].raw, "false");
+  EXPECT_EQ((*miss)["value"]["number"].Int(), missed);
+  const int number = winning();
+  EXPECT_NE(number, missed);
   const auto hit = draw(number);
   EXPECT_EQ((*hit)["is_success"].raw, "true");
   EXPECT_GE((*hit)["give"].Int(), 750);
-  EXPECT_NE((*hit)["value"]["number"].Int(), number);
+  EXPECT_EQ((*hit)["prev"].Int(), number);
   // The game ended before it had paid.
   ann = Login("device-ann");
   ASSERT_EQ(Ask("users/lobby", ann)->code, 200);

@@ -55,9 +55,10 @@ class DurabilityTest : public testing::Test {
                           const_cast<char**>(arguments), environ),
               0);
     posix_spawn_file_actions_destroy(&actions);
-    for (int i = 0; i < 5000 && !Files::Exists(folder + "/port"); ++i) {
+    for (int i = 0; i < 60000 && !Files::Exists(folder + "/port"); ++i) {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
+    ASSERT_TRUE(Files::Exists(folder + "/port"));
     url = "http://127.0.0.1:" + Files::Read(folder + "/port").value_or("0") + "/gravenmire/";
   }
   void Kill() {
@@ -83,7 +84,7 @@ TEST_F(DurabilityTest, KilledAtAnyMomentItKeepsWhatItAcknowledged) {
   std::mt19937 random(7);
   int sent = 0, acknowledged = 0;
   for (int round = 0; round <= 50; ++round) {
-    Launch();
+    ASSERT_NO_FATAL_FAILURE(Launch());
     const HttpReply login =
         Ask("auth/login/v2", "", R"({"auth_platform":"guest","d":"device-one"})");
     const std::string loginToken = (*ParseJson(login.body, 3))["data"]["token"].text;

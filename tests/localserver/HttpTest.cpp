@@ -1,6 +1,13 @@
 // What reaches the server over the wire.
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <chrono>
 #include <fstream>
 #include <random>
+#include <thread>
 
 #include "ServerTest.h"
 #include "engine/app/Log.h"
@@ -38,6 +45,75 @@ TEST_F(HttpTest, TooLargeABodyIsRefused) {
   ASSERT_TRUE(Http::PollUntilIdle(10));
   EXPECT_FALSE(reply.Ok());
   EXPECT_EQ(Ask("time", "", "{}")->code, 200);
+}
+
+// A connection of its own, for what no client of ours does.
+class Wire {
+ public:
+  explicit Wire(const std::string& url) : socket_(::socket(AF_INET, SOCK_STREAM, 0)) {
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(std::uint16_t(std::stoi(url.substr(url.rfind(':') + 1))));
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    EXPECT_EQ(::connect(socket_, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+  }
+  ~Wire() { ::close(socket_); }
+  void Send(const std::string& text) { ::send(socket_, text.data(), text.size(), MSG_NOSIGNAL); }
+  std::string Read() {
+    std::string all, part(65536, 0);
+    for (ssize_t got; (got = ::recv(socket_, part.data(), part.size(), 0)) > 0;)
+      all.append(part, 0, std::size_t(got));
+    return all;
+  }
+
+ private:
+  int socket_;
+};
+
+TEST_F(HttpTest, SlowClientsHoldNobodyUpNorTheEnd) {
+  std::vector<std::unique_ptr<Wire>> slow;
+  for (int i = 0; i < 40; ++i) {
+    slow.push_back(std::make_unique<Wire>(server.Url()));
+    slow.back()->Send("POST /time HTTP/1.1\r\nX: ");
+  }
+  std::atomic<bool> ends = false;
+  std::thread trickle([&] {
+    for (; !ends; std::this_thread::sleep_for(std::chrono::milliseconds(20)))
+      for (auto& wire : slow) wire->Send("x");
+  });
+  EXPECT_EQ(Fetch("gravenmire/pages/").status, 404);
+  const auto start = std::chrono::steady_clock::now();
+  server.Stop();
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(3));
+  ends = true;
+  trickle.join();
+}
+
+TEST_F(HttpTest, NothingGrowsBeyondItsLimit) {
+  Serve({{"spec.json", "{\"Server\":[],\"x\":\"" + std::string(100000, 'x') + "\"}"}});
+  const std::string spec((*Ask("version", "", "{}"))["spec_version"].raw);
+  const auto ask = [&](const std::string& request) {
+    Wire wire(server.Url());
+    wire.Send(request);
+    return wire.Read();
+  };
+  const std::string post = "POST /gravenmire/time HTTP/1.1\r\n";
+  EXPECT_TRUE(ask(post + "Content-Encoding: gzip\r\nContent-Length: 2\r\n\r\n{}")
+                  .starts_with("HTTP/1.1 400"));
+  EXPECT_TRUE(ask(post + "Transfer-Encoding: chunked\r\n\r\n2\r\n{}\r\n0\r\n\r\n")
+                  .starts_with("HTTP/1.1 400"));
+  std::string ranges = "0-";
+  for (int i = 0; i < 200; ++i) ranges += ",0-";
+  const std::string document = ask("GET /gravenmire/prod/gravenmire-spec-" + spec +
+                                   ".json HTTP/1.1\r\nRange: bytes=" + ranges + "\r\n\r\n");
+  EXPECT_TRUE(document.starts_with("HTTP/1.1 200"));
+  EXPECT_LT(document.size(), 110000u);
+
+  const Player ann = Login();
+  std::string many = "1";
+  for (int i = 0; i < 300; ++i) many += ",1";
+  EXPECT_EQ(Ask("postbox/rewards", ann, "\"post_ids\":[" + many + "]")->code, 400);
+  EXPECT_EQ(Ask("users/battle/infos", ann, "\"uids\":[" + many + "]")->code, 400);
 }
 
 TEST_F(HttpTest, EachRequestAnswersOnce) {

@@ -233,8 +233,9 @@ class Player {
 
 }  // namespace
 
-int ShowBalance(const BakeOptions& options) {
-  const Tables tables = LoadTables(options.content);
+int ShowBalance(const BakeOptions& options) { return ShowBalance(LoadTables(options.content)); }
+
+int ShowBalance(const Tables& tables) {
   Player player(tables);
   const Table& config = tables.at("GameConfig");
   double idle = 1;

@@ -24,3 +24,6 @@ Tables LoadTables(const std::filesystem::path& content, std::vector<std::string>
 
 // The document that the game reads.
 std::string SpecText(const Tables& tables, const std::vector<std::string>& order);
+
+// Prints how a player grows by them.
+int ShowBalance(const Tables& tables);

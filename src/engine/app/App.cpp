@@ -25,11 +25,14 @@ namespace {
 
 using SteadyClock = std::chrono::steady_clock;
 
+constexpr int kHiddenLoops = 10;  // a second, each of several frames
+
 App::Options options;
 int frameRate = 30;
 bool quitting = false;
 int exitStatus = 0;
 float framesPerSecond = 0;
+bool minimised = false;
 volatile std::sig_atomic_t interrupted = 0;
 
 double Seconds(SteadyClock::duration time) { return std::chrono::duration<double>(time).count(); }
@@ -43,13 +46,21 @@ void HandleEvents() {
         break;
       case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Screen::SetPixels(Gpu::Size());
-        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) World::Pause(true);
-        if (event.window.event == SDL_WINDOWEVENT_RESTORED) World::Pause(false);
+        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) World::Pause(minimised = true);
+        if (event.window.event == SDL_WINDOWEVENT_RESTORED) World::Pause(minimised = false);
         break;
       default:
         Input::Handle(event);
     }
   }
+}
+
+bool IsPictureDue(SteadyClock::time_point now) {
+  static SteadyClock::time_point last;
+  const bool isDue = Seconds(now - last) >= App::pictureInterval || !Input::Touches().empty();
+  if (minimised || !isDue) return false;
+  last = now;
+  return true;
 }
 
 // A simulated frame may stand for more time than it takes, but a server's answer takes its real
@@ -135,10 +146,12 @@ int App::Run() {
     float delta = float(std::min(passed, 0.25)) * options.speed;
     const float step = 1.0f / float(frameRate);
     for (; delta > 2 * step && !quitting; delta -= step) Frame(step, false);
-    Frame(delta, true);
-    Gpu::Present();
+    const bool draw = IsPictureDue(start);
+    Frame(delta, draw);
+    if (draw) Gpu::Present();
+    const int loops = minimised ? kHiddenLoops : frameRate;
     const auto due = start + std::chrono::duration_cast<SteadyClock::duration>(
-                                 std::chrono::duration<double>(1.0 / frameRate));
+                                 std::chrono::duration<double>(1.0 / loops));
     std::this_thread::sleep_until(due);
   }
   return exitStatus;

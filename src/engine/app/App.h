@@ -30,6 +30,9 @@ class App {
   static void Draw();
 
   static void SetFrameRate(int framesPerSecond);
+  // Seconds between two pictures while nobody touches the screen; 0 is one in each frame. For
+  // saving power while the game runs on.
+  static inline double pictureInterval = 0;
   static void SetSpeed(float speed);
   static float FramesPerSecond();  // measured
 

@@ -336,7 +336,7 @@ Task Begin(const Driver::Words& words) {
 
 bool Driver::Load(const std::string& file) {
   std::ifstream in(file);
-  if (!in) {
+  if (!in || std::filesystem::is_directory(file)) {
     LogError("can't read the script %s", file.c_str());
     return false;
   }

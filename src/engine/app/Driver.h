@@ -20,7 +20,7 @@ namespace engine {
 //   drag listView 0 300                 from its middle by x and y units, upwards is plus
 //   type nameInput "Ann"
 //   key back
-//   shot pictures/upgrade.png           what the screen shows now
+//   shot pictures/upgrade.png           what the screen shows now; `wait 2` lets the fade go
 //   print user.currentStage
 //   expect user.coinN > 1000            == != < <= > >= contains
 //   time +1d                            moves the clock: s, m, h, d, w

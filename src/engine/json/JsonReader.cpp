@@ -293,7 +293,11 @@ bool JsonReader::ReadRecord(void* record, const ClassInfo& info) {
 
 bool JsonReader::ReadList(void* list, const TypeInfo& type) {
   type.clear(list);
-  return Elements([&] { return ReadValue(type.add(list), *type.item, false); });
+  return Elements([&] {
+    // A list of records has no gaps: whoever walks it may rely on that.
+    if (type.item->kind == Kind::Pointer && Next() == Token::Null) return Word("null");
+    return ReadValue(type.add(list), *type.item, false);
+  });
 }
 
 bool JsonReader::ReadTree(JsonValue& value) {

@@ -23,6 +23,8 @@ struct State {
   std::vector<std::function<void()>> releases;
   // Offscreen the picture is drawn to a target of our own, which may have any size.
   std::unique_ptr<RenderTarget> screen;
+  // Outlives its users for a while: the next stage mostly stands on the same ground.
+  std::shared_ptr<Texture> lastGround;
 };
 State gpu;
 
@@ -101,6 +103,7 @@ void Gpu::Stop() {
   if (gpu.context) onStop();
   for (auto& release : std::exchange(gpu.releases, {})) release();
   gpu.screen.reset();
+  gpu.lastGround.reset();
   LoadedTextures().clear();
   if (gpu.context) SDL_GL_DeleteContext(gpu.context);
   if (gpu.window) {
@@ -208,6 +211,7 @@ std::shared_ptr<Texture> Texture::Load(const std::string& path, TextureFilter fi
   auto texture = bytes ? FromMemory(*bytes, filter) : nullptr;
   if (!texture) LogWarning("no picture %s", path.c_str());
   entry = texture;
+  if (filter == TextureFilter::Mipmaps) gpu.lastGround = texture;
   return texture;
 }
 

@@ -207,8 +207,6 @@ struct Resources {
 };
 
 std::unique_ptr<Resources> made;
-std::unique_ptr<RenderTarget> kept;  // the last picture, while the interval is above 0
-double nextPicture = 0;
 Renderer::Stats stats;
 
 void Make() {
@@ -363,8 +361,6 @@ void Renderer::Draw(Camera* camera) {
 
   if (camera->target)
     camera->target->Bind();
-  else if (kept && interval > 0)
-    kept->Bind();
   else
     RenderTarget::BindScreen();
   glViewport(port.x, port.y, port.z, port.w);
@@ -413,8 +409,11 @@ static void AdaptDetail() {
   static double began = 0;
   double took = Gpu::PresentedAt() - began;
   began = Gpu::Now();
-  if (!Gpu::Software() || took <= 0) return;  // a single picture gets all there is
   float& fine = made->view.fineSize;
+  // Figures are bent on the CPU and sent anew for each picture: all of their triangles are for
+  // those that stand close.
+  if (!Gpu::Software()) fine = 200;
+  if (!Gpu::Software() || took <= 0) return;  // a single picture gets all there is
   if (took > 0.024) fine = std::min(fine * 1.08f, 600.0f);
   if (took < 0.015) fine = std::max(fine * 0.98f, 60.0f);
   // Where that isn't enough for 30 pictures a second, smooth edges go; they come back once there is
@@ -424,21 +423,6 @@ static void AdaptDetail() {
   quick = took < 0.008 ? quick + 1 : 0;
   if (slow > 30) Gpu::SetSmooth(false);
   if (quick > 300) Gpu::SetSmooth(true);
-}
-
-static void ShowKept() {
-  kept->Finish();
-  const QuadVertex corners[] = {{{-1, 1, 0}, 0, {0, 0}}, {{1, 1, 0}, 0, {1, 0}},
-                                {{1, -1, 0}, 0, {1, 1}}, {{-1, 1, 0}, 0, {0, 0}},
-                                {{1, -1, 0}, 0, {1, 1}}, {{-1, -1, 0}, 0, {0, 1}}};
-  VertexBuffer screen(int(sizeof(QuadVertex)), QuadLayout());
-  screen.SetVertices(corners, 6);
-  Shader& shader = made->quad;
-  shader.Use();
-  shader.Set("viewProjection", glm::mat4(1));
-  kept->GetTexture()->Bind();
-  RenderTarget::BindScreen();
-  screen.Draw();
 }
 
 void Renderer::DrawFrame() {
@@ -453,33 +437,16 @@ void Renderer::DrawFrame() {
   auto cameras = Camera::All();
   std::stable_sort(cameras.begin(), cameras.end(),
                    [](auto* a, auto* b) { return a->depth < b->depth; });
-  bool keep = interval > 0, due = true;
-  if (keep) {
-    glm::ivec2 size = Gpu::Size();
-    if (!kept || kept->Width() != size.x || kept->Height() != size.y)
-      kept = std::make_unique<RenderTarget>(size.x, size.y);
-    else
-      due = Clock::unscaledTime >= nextPicture;
-    if (due) nextPicture = Clock::unscaledTime + interval;
-  } else {
-    kept.reset();
-  }
-  if (keep)
-    kept->Bind();
-  else
-    RenderTarget::BindScreen();
+  RenderTarget::BindScreen();
   glClearColor(0.094f, 0.063f, 0.157f, 1);  // the bars beside a narrow picture
-  if (due) glClear(GL_COLOR_BUFFER_BIT);
-  if (due)
-    for (auto* camera : cameras) Draw(camera);
-  if (keep) ShowKept();
+  glClear(GL_COLOR_BUFFER_BIT);
+  for (auto* camera : cameras) Draw(camera);
 }
 
 const Renderer::Stats& Renderer::LastFrame() { return stats; }
 
 void Renderer::Stop() {
   made.reset();
-  kept.reset();
   Shapes::Forget();
   Model::Forget();
 }

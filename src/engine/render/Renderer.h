@@ -13,10 +13,6 @@ class ParticleSystem;
 class Renderer {
  public:
   static inline Mood mood;
-  // Seconds between two pictures of the world; the screen keeps the last one in between. For saving
-  // power while the game runs on.
-  static inline float interval = 0;
-
   static inline int64_t pictures = 0;  // drawn so far; a frame may go without one
 
   static void DrawFrame();

@@ -106,4 +106,28 @@ void Database::Transaction(const std::function<void()>& work) {
 std::int64_t Database::LastId() const { return sqlite3_last_insert_rowid(handle_); }
 int Database::Changes() const { return sqlite3_changes(handle_); }
 
+bool Database::IsDamaged(const std::string& path) {
+  sqlite3* file = nullptr;
+  sqlite3_stmt* check = nullptr;
+  int code = sqlite3_open_v2(path.c_str(), &file, SQLITE_OPEN_READWRITE, nullptr);
+  if (code == SQLITE_OK) {
+    sqlite3_busy_timeout(file, 5000);
+    code = sqlite3_prepare_v2(file, "PRAGMA quick_check(1)", -1, &check, nullptr);
+  }
+  if (code == SQLITE_OK) code = sqlite3_step(check);
+  const bool complains =
+      code == SQLITE_ROW &&
+      std::string_view(reinterpret_cast<const char*>(sqlite3_column_text(check, 0))) != "ok";
+  sqlite3_finalize(check);
+  sqlite3_close(file);
+  return complains || code == SQLITE_CORRUPT || code == SQLITE_NOTADB;
+}
+
+void Database::CopyTo(const std::string& path) {
+  Database copy(path);
+  sqlite3_backup* backup = sqlite3_backup_init(copy.handle_, "main", handle_, "main");
+  if (backup) sqlite3_backup_step(backup, -1);
+  Check(copy.handle_, backup ? sqlite3_backup_finish(backup) : sqlite3_errcode(copy.handle_));
+}
+
 }  // namespace engine

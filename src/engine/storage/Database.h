@@ -69,6 +69,11 @@ class Database {
   void Transaction(const std::function<void()>& work);
   std::int64_t LastId() const;
 
+  // Reads all of a file. One that can't be opened, for its rights or a full disk, isn't damaged.
+  static bool IsDamaged(const std::string& path);
+  // Writes all of it as it is at this moment to a new file, while others go on using it.
+  void CopyTo(const std::string& path);
+
  private:
   sqlite3_stmt* Prepare(const char* sql);
   int Changes() const;

@@ -13,43 +13,68 @@ namespace {
 std::recursive_mutex mutex;
 std::unique_ptr<Database> database;
 
-Database& Open() {
-  if (!database) {
-    const std::string path = Files::DataPath("settings.db");
-    const auto open = [&] {
-      auto opened = std::make_unique<Database>(path);
+std::unique_ptr<Database> OpenFile(const std::string& path) {
+  auto opened = std::make_unique<Database>(path);
+  // A table without row numbers, as it was once, reads each large value that a search passes.
+  const bool isOld =
+      opened->Run("SELECT 1 FROM sqlite_master WHERE name='settings' AND sql LIKE '%WITHOUT ROWID'")
+          .Next();
+  if (isOld)
+    opened->Transaction([&] {
       opened->ExecuteScript(
-          "CREATE TABLE IF NOT EXISTS settings(key TEXT PRIMARY KEY, value)"
-          " WITHOUT ROWID");
-      return opened;
-    };
-    try {
-      database = open();
-    } catch (const std::exception& e) {
-      // A damaged file must not keep the game from starting: put it aside and begin anew.
-      LogError("settings: %s", e.what());
+          "ALTER TABLE settings RENAME TO old; CREATE TABLE settings(key TEXT PRIMARY KEY, value);"
+          "INSERT INTO settings SELECT * FROM old; DROP TABLE old");
+    });
+  opened->ExecuteScript("CREATE TABLE IF NOT EXISTS settings(key TEXT PRIMARY KEY, value)");
+  return opened;
+}
+
+Database& Open() {
+  if (database) return *database;
+  const std::string path = Files::DataPath("settings.db");
+  try {
+    database = OpenFile(path);
+  } catch (const std::exception& error) {
+    // Nothing that is wrong with the file may keep the game from starting.
+    LogError("settings: %s", error.what());
+    const bool isDamaged = Database::IsDamaged(path);
+    if (isDamaged) {
       Files::Rename("settings.db", "settings.damaged.db");
       Files::Remove("settings.db-wal");
       Files::Remove("settings.db-shm");
-      database = open();
     }
+    database = OpenFile(isDamaged ? path : ":memory:");
   }
   return *database;
 }
 
+// What can't be read or written, for a full disk or the file's rights, stops nobody.
+void Try(const std::function<void()>& work) {
+  std::lock_guard lock(mutex);
+  try {
+    work();
+  } catch (const std::exception& error) {
+    LogError("settings: %s", error.what());
+  }
+}
+
 template <class T, class Read>
 T Get(const std::string& key, const T& fallback, Read read) {
-  std::lock_guard lock(mutex);
-  auto row = Open().Run("SELECT value FROM settings WHERE key=?", key);
-  return row.Next() ? T(read(row)) : fallback;
+  T value = fallback;
+  Try([&] {
+    auto row = Open().Run("SELECT value FROM settings WHERE key=?", key);
+    if (row.Next()) value = T(read(row));
+  });
+  return value;
 }
 
 template <class T>
 void Set(const std::string& key, const T& value) {
-  std::lock_guard lock(mutex);
-  Open().Execute(
-      "INSERT INTO settings VALUES(?,?) ON CONFLICT(key) DO UPDATE SET value=excluded.value", key,
-      value);
+  Try([&] {
+    Open().Execute(
+        "INSERT INTO settings VALUES(?,?) ON CONFLICT(key) DO UPDATE SET value=excluded.value", key,
+        value);
+  });
 }
 
 }  // namespace
@@ -73,12 +98,10 @@ bool Settings::HasKey(const std::string& key) {
   return Open().Run("SELECT 1 FROM settings WHERE key=?", key).Next();
 }
 void Settings::DeleteKey(const std::string& key) {
-  std::lock_guard lock(mutex);
-  Open().Execute("DELETE FROM settings WHERE key=?", key);
+  Try([&] { Open().Execute("DELETE FROM settings WHERE key=?", key); });
 }
 void Settings::DeleteAll() {
-  std::lock_guard lock(mutex);
-  Open().Execute("DELETE FROM settings");
+  Try([] { Open().Execute("DELETE FROM settings"); });
 }
 
 void Settings::Together(const std::function<void()>& work) {

@@ -20,6 +20,10 @@ struct BundleVersion {
   FIELDS(BundleVersion, name, version)
 };
 
+bool IsVersion(const std::string& bytes, const std::string& version) {
+  return Sha256(bytes).starts_with(version);
+}
+
 }  // namespace
 
 GameObject* AssetTemplate::Create(GameObject* parent) const {
@@ -140,10 +144,12 @@ std::string AssetBundleManager::Version(AssetBundleType type) const {
 }
 
 bool AssetBundleManager::Open(AssetBundleType type) {
-  const std::string file = GetFileName(type) + "_" + Version(type);
+  const std::string version = Version(type), file = GetFileName(type) + "_" + version;
   if (!Files::Exists(kFolder + file)) return false;
   const std::string path = GetFilePath(file);
-  if (Files::Mount(path)) {
+  const bool isWhole =
+      version == kNoVersion || IsVersion(Files::Read(kFolder + file).value_or(""), version);
+  if (isWhole && Files::Mount(path)) {
     assetBundles[type] = path;
     return true;
   }
@@ -153,7 +159,7 @@ bool AssetBundleManager::Open(AssetBundleType type) {
 
 bool AssetBundleManager::Keep(AssetBundleType type, const std::string& bytes) {
   const std::string name = GetFileName(type), version = Version(type);
-  if (version != kNoVersion && !Sha256(bytes).starts_with(version)) {
+  if (version != kNoVersion && !IsVersion(bytes, version)) {
     LogError("bundle %s: what came isn't version %s", name.c_str(), version.c_str());
     return false;
   }

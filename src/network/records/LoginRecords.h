@@ -58,6 +58,7 @@ struct LobbyInfo {
   std::shared_ptr<UserServerData> UserData;
   std::string nickname, region;
   int existsPost = 0;
+  bool isDamaged = false;  // a part of the save game, and there is no sound copy of it
 
   FIELDS(LobbyInfo, UserData, nickname, region, existsPost)
 };

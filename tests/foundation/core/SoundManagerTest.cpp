@@ -19,12 +19,12 @@ struct SoundManagerTest : testing::Test {
     Files::SetDataFolder(folder);
     Settings::Close();
     for (const std::string file : {"sounds.json", "click.ogg"})
-      Files::Write("assetbundles/sounds_1/sounds/" + file, file == "click.ogg" ? "" : R"([
+      Files::Write("assetbundles/sounds_NO_VER/sounds/" + file, file == "click.ogg" ? "" : R"([
           {"id":"sfx_click","category":"SFX_UI","file":"click.ogg","length":0.1},
           {"id":"bgm_01","category":"BGM","file":"click.ogg","length":30},
           {"id":"bgm_collection","category":"BGM","file":"click.ogg","length":30}])");
     auto* bundles = GameObject::Create("bundles", nullptr, false)->Add<AssetBundleManager>();
-    bundles->versionList = {{AssetBundleType::SOUND, "1"}};
+    bundles->versionList = {{AssetBundleType::SOUND, "NO_VER"}};
     bundles->defaultPreloadAsset = {AssetBundleType::SOUND};
     bundles->object->SetActive(true);
   }
