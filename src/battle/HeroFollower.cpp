@@ -15,7 +15,7 @@
 namespace {
 
 constexpr float kLeastZoom = 15, kMostZoom = 40;
-constexpr float kDrawnBack = 0.3f;
+constexpr float kDrawnBack = 0.2f;
 
 // Critically damped: as fast as `seconds` allow, without swinging.
 glm::vec3 SmoothDamp(const glm::vec3& from, const glm::vec3& to, glm::vec3& velocity, float seconds,

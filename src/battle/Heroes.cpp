@@ -194,7 +194,7 @@ void Heroes::GiveRoom() {
       state == CharacterState::RUN || Battle::IsMode(GameType::PVP) ||
       Battle::IsMode(GameType::Forest))
     return;
-  constexpr float kRoom = 1.9f, kAisle = 2.2f, kAisleLength = 6;
+  constexpr float kRoom = 1.9f, kAisle = 2.2f, kAisleLength = 6, kBehind = 2.5f;
   glm::vec3 push{0};
   for (const auto& other : hero->heroesList) {
     if (!other || other == this) continue;
@@ -205,6 +205,7 @@ void Heroes::GiveRoom() {
   const glm::vec3 way = Position() - hero->Position();
   if (std::abs(way.x) < kAisle && way.z < 1 && way.z > -kAisleLength)
     push.x += (way.x < 0 ? -1 : 1) * 2 * (kAisle - std::abs(way.x));
+  if (way.z < -kBehind) push.z -= way.z + kBehind;  // further back the screen's panels begin
   if (push == glm::vec3(0)) return;
   glm::vec3 place = Position() + push * std::min(1.0f, 3 * Clock::delta);
   const float reach = 0.95f * (attackRange + target->characterRange);

@@ -113,8 +113,8 @@ void BuildInGame() {
   for (auto& pool : BattlePools()) pools->poolInfo.push_back(std::move(pool));
   auto* game = root->Add<InGameManager>();
   game->mapParent = GameObject::Create("Maps", root);
-  game->cam1 = HeroFollower::MakeCamera("Camera 1", root, 42, 38);
-  game->cam2 = HeroFollower::MakeCamera("Camera 2", root, 44, 52);
+  game->cam1 = HeroFollower::MakeCamera("Camera 1", root, 46, 40);
+  game->cam2 = HeroFollower::MakeCamera("Camera 2", root, 48, 54);
   auto* light = GameObject::Create("Light", root);
   light->Add<HeroFollower>();
   game->pinLight = light->Add<PointLight>();

@@ -151,7 +151,15 @@ Routine MapManager::SpawnLoop() {
   co_await WaitUntil(runs);
   ForceDieMonsters();
   waveData = std::make_shared<WaveData>(DataManager::Instance()->GetUserData()->currentStage, true);
-  SpawnMonster(true, BossSpawnPos(), 0);
+  SpawnMonster(true, BossPlace(), 0);
+}
+
+// Beyond the hero, who may have gone past its place: before him it would hide him.
+glm::vec3 MapManager::BossPlace() const {
+  glm::vec3 place = BossSpawnPos();
+  if (const Hero* hero = Battle::PlayersHero())
+    place.z = std::max(place.z, std::min(hero->Position().z + 9, maxZ));
+  return place;
 }
 
 Monster* MapManager::PlaceMonster(const MonsterData& entry, const glm::vec3& place, int sequence) {

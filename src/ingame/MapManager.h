@@ -82,6 +82,7 @@ class MapManager : public BattleMap {
 
  protected:
   void TickBossTimer();
+  glm::vec3 BossPlace() const;
   static GameObject* AddPlace(GameObject* parent, const char* name, const JsonValue& at);
   // A monster of the map's mode, with a record of its own.
   Monster* PlaceMonster(const MonsterData& entry, const glm::vec3& place, int sequence);
