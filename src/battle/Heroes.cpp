@@ -187,27 +187,35 @@ glm::vec3 Heroes::Aside() const {
   return owner && glm::dot(side, owner->Position() - target->Position()) < 0 ? -side : side;
 }
 
-// Nobody stands on another's spot, nor between the eye and the hero.
+// Nobody stands on another's spot, nor between the eye and the hero. Against a boss the company
+// forms a half circle beside and behind him.
 void Heroes::GiveRoom() {
   const Hero* hero = Battle::PlayersHero();
-  if (!hero || owner != hero || !target || isForceMove || isMoveLock || isShowing ||
+  const auto* map = CurrentMap();
+  if (!hero || !map || owner != hero || !target || isForceMove || isMoveLock || isShowing ||
       state == CharacterState::RUN || Battle::IsMode(GameType::PVP) ||
       Battle::IsMode(GameType::Forest))
     return;
-  constexpr float kRoom = 1.9f, kAisle = 2.2f, kAisleLength = 6, kBehind = 2.5f;
-  glm::vec3 push{0};
-  for (const auto& other : hero->heroesList) {
-    if (!other || other == this) continue;
-    const glm::vec3 way = Position() - other->Position();
-    const float room = kRoom - glm::length(way);
-    if (room > 0) push += (way == glm::vec3(0) ? Hero::Aside() : Unit(way)) * room;
-  }
+  constexpr float kRoom = 1.9f, kAisle = 2.4f, kAisleLength = 6;
   const glm::vec3 way = Position() - hero->Position();
-  if (std::abs(way.x) < kAisle && way.z < 1 && way.z > -kAisleLength)
-    push.x += (way.x < 0 ? -1 : 1) * 2 * (kAisle - std::abs(way.x));
-  if (way.z < -kBehind) push.z -= way.z + kBehind;  // further back the screen's panels begin
-  if (push == glm::vec3(0)) return;
-  glm::vec3 place = Position() + push * std::min(1.0f, 3 * Clock::delta);
+  glm::vec3 push{0};
+  if (target == map->bossMonster) {
+    const auto& all = hero->heroesList;
+    const auto rank = std::find(all.begin(), all.end(), this) - all.begin();
+    const auto row = float(rank / 2);
+    push = glm::vec3((rank % 2 ? 1 : -1) * (kAisle + 1.7f * row), 0, 0.6f - 1.3f * row) - way;
+  } else {
+    for (const auto& other : hero->heroesList) {
+      if (!other || other == this) continue;
+      const glm::vec3 apart = Position() - other->Position();
+      const float room = kRoom - glm::length(apart);
+      if (room > 0) push += (apart == glm::vec3(0) ? Hero::Aside() : Unit(apart)) * room;
+    }
+    if (std::abs(way.x) < kAisle && way.z < 1 && way.z > -kAisleLength)
+      push.x += (way.x < 0 ? -1 : 1) * 2 * (kAisle - std::abs(way.x));
+  }
+  if (glm::length(push) < 0.1f) return;
+  glm::vec3 place = MoveTowards(Position(), Position() + push, 6 * Clock::delta);
   const float reach = 0.95f * (attackRange + target->characterRange);
   if (GetTargetDistance() <= reach && glm::distance(place, target->Position()) > reach)
     place = target->Position() + Unit(place - target->Position()) * reach;
