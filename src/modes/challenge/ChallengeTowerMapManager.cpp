@@ -82,7 +82,7 @@ Routine ChallengeTowerMapManager::SpawnLoop() {
   entry.immuneSlow = entry.immuneKnockback = entry.immuneSturn = entry.immunePoison =
       entry.immuneCurse = entry.immuneFear = true;
   leftBossTime = entry.rageTime;
-  bossMonster = PlaceMonster(entry, BossSpawnPos(), 0);
+  bossMonster = PlaceMonster(entry, BossPlace(), 0);
 }
 
 void ChallengeTowerMapManager::RewardMonsterKillCoin(Monster*) {

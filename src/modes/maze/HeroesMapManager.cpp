@@ -45,7 +45,7 @@ Routine HeroesMapManager::SpawnLoop() {
   const auto allAreDead = [this, count] { return killMonsterCount >= count; };
   co_await WaitUntil(allAreDead);
   if (auto* sounds = SoundManager::Instance()) sounds->PlayBGM(SoundBGM::bgm_labyrinth_boss);
-  bossMonster = PlaceMonster(entries.back(), BossSpawnPos(), 0);
+  bossMonster = PlaceMonster(entries.back(), BossPlace(), 0);
   SpawnCompanions();
 }
 
