@@ -21,6 +21,7 @@
 #include "hud/Shown.h"
 #include "ingame/InGameManager.h"
 #include "integrations/MaxMediationManager.h"
+#include "notices/MessagePop.h"
 #include "notices/ToastPop.h"
 #include "rules/GameManager.h"
 #include "rules/MissionManager.h"
@@ -136,6 +137,11 @@ void CoinBonus::OnClickShowAdd() {
   }
   if (Data().GetCoinCapacity() < Data().Coin()) {
     ToastPop::ShowPop(LanguageID::MSG_GOLD_IS_FULL);
+    return;
+  }
+  if (!MaxMediationManager::CheckRewardBasedVideo()) {
+    MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_TRY_AGAIN_LATER),
+                        LanguageManager::GetText(LanguageID::COMMON_CONFIRM), {});
     return;
   }
   SetShown(body, false);

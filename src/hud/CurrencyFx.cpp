@@ -72,15 +72,14 @@ Routine GameUI::Launch(UIPoolObjectType type, glm::vec3 from, glm::vec3 target, 
   }
   for (auto& icon : icons) {
     if (icon) icon->Collect(target, isFx);
-    co_await NextFrame();
+    if (type != ui_jewel_fx) co_await NextFrame();  // jewels go together
   }
 }
 
 void GameUI::Fly(UIPoolObjectType type, const glm::vec3& from, const glm::vec3& target, int count,
                  int grade, bool isFx) {
-  const float spread = type == ui_jewel_fx                         ? 40
-                       : type == ui_coin_fx || type == ui_stone_fx ? 16
-                                                                   : 0;
+  const bool isMany = type == ui_coin_fx || type == ui_stone_fx || type == ui_time_fx;
+  const float spread = type == ui_jewel_fx ? 40 : isMany ? 16 : 0;
   if (flyLayer && Running()) StartRoutine(Launch(type, from, target, count, grade, isFx, spread));
 }
 

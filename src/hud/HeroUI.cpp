@@ -107,7 +107,7 @@ void NpcUI::UpdateNpcState(NPCState state) {
 void SkinUI::InitWithId(int id, AnimState state) {
   if (id == skinId) return;
   const auto* row = SpecDataManager::Instance()->GetSkinMetaData(id);
-  if (!row) return;
+  if (!row) return LogError("there is no skin " + std::to_string(id));
   skinId = id;
   ShowFigure(row->asset_id, state);
 }

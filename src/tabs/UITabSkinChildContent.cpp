@@ -30,6 +30,32 @@ int PiecesFor(const SkinMetaData& row, int level) {
   return level < 5 ? row.completeCount : (level - 4) * row.cnt_inc;
 }
 
+void ShowSkin(SkinUI& view, int skinId) {
+  view.InitWithId(skinId, AnimState::IDLE);
+  if (skinId == kNoSkin && view.body)  // he wears what he has
+    view.body->GetOrAdd<CharacterPartsController>()->UpdateAllParts();
+}
+
+void RaiseSkin(int skinId) {
+  PlayClick();
+  if (!Data().LevelUpSkin(skinId)) return;
+  Data().SaveData(DataType::Skins);
+  PlaySound(SoundFX::sfx_upgrade);
+  if (auto* game = InGameManager::Instance()) game->UpdateHeroData();
+  GameManager::RefreshUI();
+}
+
+// The fight begins anew with the new look, so the player is asked first.
+void AskToWear(int skinId) {
+  PlayClick();
+  MessagePop::Ask(LanguageID::MSG_SKIN_CHANGE_NOTICE, [skinId] {
+    if (!Data().SetCurrentSkin(skinId)) return;
+    Data().SaveData(DataType::Hero);
+    if (auto* game = InGameManager::Instance()) game->SwitchHero(skinId);
+    GameManager::RefreshUI();
+  });
+}
+
 }  // namespace
 
 void UISkinItem::SetData(const SkinMetaData* skin) {
@@ -46,9 +72,7 @@ void UISkinItem::UpdateUI() {
   const int need = PiecesFor(row, lv);
   const bool isMax = isOwned && lv >= row.max_level;
 
-  skinUI->InitWithId(row.id, AnimState::IDLE);
-  if (row.id == kNoSkin && skinUI->body)
-    skinUI->body->GetOrAdd<CharacterPartsController>()->UpdateAllParts();
+  ShowSkin(*skinUI, row.id);
   LanguageManager::SetText(skinName.get(), row.GetName());
   LanguageManager::SetText(
       level.get(),
@@ -71,27 +95,49 @@ void UISkinItem::UpdateUI() {
   statList->AddData(std::max(lv, 1), row, true);
 }
 
-void UISkinItem::OnClickLevelUp() {
-  PlayClick();
-  if (!Data().LevelUpSkin(skinMetaData->id)) return;
-  Data().SaveData(DataType::Skins);
-  PlaySound(SoundFX::sfx_upgrade);
-  if (auto* game = InGameManager::Instance()) game->UpdateHeroData();
-  GameManager::RefreshUI();
-}
-
-// The fight begins anew with the new look, so the player is asked first.
-void UISkinItem::AskToWear(int skinId) {
-  PlayClick();
-  MessagePop::Ask(LanguageID::MSG_SKIN_CHANGE_NOTICE, [skinId] {
-    if (!Data().SetCurrentSkin(skinId)) return;
-    Data().SaveData(DataType::Hero);
-    if (auto* game = InGameManager::Instance()) game->SwitchHero(skinId);
-    GameManager::RefreshUI();
-  });
-}
+void UISkinItem::OnClickLevelUp() { RaiseSkin(skinMetaData->id); }
 void UISkinItem::OnClickEquip() { AskToWear(skinMetaData->id); }
 void UISkinItem::OnClickUnequip() { AskToWear(kNoSkin); }
+void UISkinItem::OnClickInfo() {
+  PlayClick();
+  onInfo(*skinMetaData);
+}
+
+void UISkinInfo::Start() {
+  Data().ChangedSkinDelegate.Add(this, [this] { OnChangedSkin(); });
+}
+
+void UISkinInfo::Show(const SkinMetaData& row) {
+  ShowHide(true);
+  skinMetaData = &row;
+  UpdateUI();
+}
+
+void UISkinInfo::UpdateUI() {
+  const SkinMetaData& row = *skinMetaData;
+  const SkinData* record = RecordOf(row.id);
+  const bool isOwned = Data().HasSkin(row.id), isWorn = Data().GetCurrentSkin() == row.id;
+  const int lv = isOwned ? record->level : 0;
+  ShowSkin(*skinUI, row.id);
+  LanguageManager::SetText(skinName.get(), row.GetName());
+  LanguageManager::SetText(desc.get(), row.GetDesc());
+  level->object->SetActive(isOwned);
+  level->text = "Lv." + std::to_string(lv);
+  equipBtn->SetActive(isOwned && !isWorn);
+  unquipBtn->SetActive(isWorn && row.id != kNoSkin);
+  skinList->ClearData();
+  skinList->AddData(std::max(lv, 1), row, false);
+}
+
+void UISkinInfo::OnChangedSkin() {
+  if (object->Active()) UpdateUI();
+}
+void UISkinInfo::OnClickEquip() { AskToWear(skinMetaData->id); }
+void UISkinInfo::OnClickUnequip() { AskToWear(kNoSkin); }
+void UISkinInfo::OnClickClose() {
+  PlayClick();
+  ShowHide(false);
+}
 
 void UITabSkinChildContent::Start() {
   Data().ChangedSkinDelegate.Add(this, [this] { OnChangedSkin(); });
@@ -99,6 +145,7 @@ void UITabSkinChildContent::Start() {
 
 // Figures are dressed only once everything around them is awake.
 Routine UITabSkinChildContent::Open() {
+  skinInfo->ShowHide(false);
   co_await NextFrame();
   OnChangedSkin();
 }
@@ -112,8 +159,11 @@ void UITabSkinChildContent::OnChangedSkin() {
 void UITabSkinChildContent::UpdateSkinItemList() {
   const auto& rows = SpecDataManager::Instance()->Skins();
   for (size_t i = 0; i < rows.size(); ++i) {
-    if (i == skinItemList.size())
-      skinItemList.push_back(itemPrefab.Instantiate<UISkinItem>(scrollContent.get()));
+    if (i == skinItemList.size()) {
+      auto* cell = itemPrefab.Instantiate<UISkinItem>(scrollContent.get());
+      cell->onInfo.Add(this, [this](const SkinMetaData& row) { skinInfo->Show(row); });
+      skinItemList.emplace_back(cell);
+    }
     skinItemList[i]->SetData(&rows[i]);
   }
 }
@@ -132,8 +182,12 @@ void UITabSkinChildContent::UpdateSkinTotalStatInfo() {
 UI_CLASS(UISkinItem, Component) {
   BIND_FIELDS(skinUI, skinName, level, expText, expGauge, haveNotBg, equipedObj, levelupBtn,
               levelupDimBtn, equipBtn, unequipBtn, equipDimBtn, statList, gradeList)
-  BIND_HANDLERS(OnClickLevelUp, OnClickEquip, OnClickUnequip)
+  BIND_HANDLERS(OnClickLevelUp, OnClickEquip, OnClickUnequip, OnClickInfo)
+}
+UI_CLASS(UISkinInfo, TabContent) {
+  BIND_FIELDS(skinUI, skinName, level, desc, skinList, equipBtn, unquipBtn)
+  BIND_HANDLERS(OnClickEquip, OnClickUnequip)
 }
 UI_CLASS(UITabSkinChildContent, Component) {
-  BIND_FIELDS(scrollContent, noSkinBonusMsg, itemPrefab, statList)
+  BIND_FIELDS(scrollContent, noSkinBonusMsg, itemPrefab, statList, skinInfo)
 }

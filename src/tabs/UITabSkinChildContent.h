@@ -4,6 +4,7 @@
 
 #include "engine/engine.h"
 #include "engine/ui/template/Prefab.h"
+#include "tabs/TabContent.h"
 
 namespace engine {
 class Slider;
@@ -21,6 +22,9 @@ class UISkinItem : public Component {
   void OnClickLevelUp();
   void OnClickEquip();
   void OnClickUnequip();
+  void OnClickInfo();
+
+  Event<const SkinMetaData&> onInfo;  // the player wants to know more
 
   Ref<SkinUI> skinUI;
   Ref<Text> skinName, level, expText;
@@ -31,7 +35,26 @@ class UISkinItem : public Component {
   std::vector<Ref<GameObject>> gradeList;  // from grade 1
 
  private:
-  void AskToWear(int skinId);
+  const SkinMetaData* skinMetaData = nullptr;
+};
+
+// All that there is to say of one skin, over the list.
+class UISkinInfo : public TabContent {
+ public:
+  void Start() override;
+  void Show(const SkinMetaData& row);
+  void UpdateUI();
+  void OnChangedSkin();
+  void OnClickEquip();
+  void OnClickUnequip();
+  void OnClickClose() override;
+
+  Ref<SkinUI> skinUI;
+  Ref<Text> skinName, level, desc;
+  Ref<UISkinStatusList> skinList;
+  Ref<GameObject> equipBtn, unquipBtn;
+
+ private:
   const SkinMetaData* skinMetaData = nullptr;
 };
 
@@ -45,6 +68,7 @@ class UITabSkinChildContent : public Component {
   Ref<GameObject> scrollContent, noSkinBonusMsg;
   Prefab itemPrefab;
   Ref<UISkinStatusList> statList;
+  Ref<UISkinInfo> skinInfo;
 
  private:
   Routine Open();
