@@ -9,6 +9,7 @@
 #include "foundation/core/ServerTime.h"
 #include "foundation/ui/UEPopup.h"
 #include "game/Game.h"
+#include "game/OpenDialog.h"
 #include "game/Player.h"
 #include "game/SplashUI.h"
 #include "hud/SafeUI.h"
@@ -191,6 +192,7 @@ void TeachDriver() {
   Driver::AddCommand("advert", Advert);
   Driver::AddCommand("player", Player::Command);
   Driver::AddCommand("set", Set);
+  Driver::AddCommand("open", OpenDialog);
   Driver::AddCommand("mission", GoToMission);
   // A driven game logs in as a guest by itself. As the first line, this leaves it to the script.
   Driver::AddCommand("byhand", [](const Driver::Words&) {

@@ -21,13 +21,12 @@ std::string Colored(const std::string& text, const std::string& color) {
   return "<color=" + color + ">" + text + "</color>";
 }
 
-// What players type is text and never markup.
+}  // namespace
+
 std::string Typed(std::string text) {
   for (size_t at = 0; (at = text.find('<', at)) != text.npos;) text.replace(at, 1, "‹");
   return text;
 }
-
-}  // namespace
 
 std::string ChatUIItem::ShowRank(int rank) {
   for (size_t i = 0; i < rankingSymbol.size(); ++i) SetShown(rankingSymbol[i], rank == int(i) + 1);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "foundation/ui/UEListContainer.h"
@@ -10,6 +11,8 @@ class Text;
 }
 struct PhotonChatData;
 struct PhotonChatMessage;
+
+std::string Typed(std::string text);  // what a player typed is never markup
 
 // One line of chat.
 class ChatUIItem : public UEListComponent {

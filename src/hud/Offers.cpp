@@ -6,6 +6,7 @@
 #include "data/records/TimeData.h"
 #include "data/records/TimePackage.h"
 #include "data/records/UserData.h"
+#include "data/spec/PurchaseProductID.h"
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/account/RatingPop.h"
 #include "dialogs/events/EventComebackAttendancePop.h"
@@ -32,6 +33,12 @@ using Q = QueuedOffer;
 constexpr int kComebackAttendance = 1002;
 constexpr int kQuietSeconds = 5;
 constexpr int kRoyalClubLevel = 50;
+
+std::string RoyalGradeName(int product) {
+  constexpr const char* kNames[] = {"NORMAL", "GOLD", "PLATINUM", "DIA"};
+  const int grade = product - ToInt(PurchaseProductID::gm_remove_ad_01);
+  return grade >= 0 && grade < int(std::size(kNames)) ? kNames[grade] : "";
+}
 
 void OfferAttendance() {
   const auto& data = *DataManager::Instance();
@@ -80,7 +87,7 @@ void GameUI::DispatchOffer() {
       return;
     case Q::RoyalClub:
       if (events && offer->id == 1)
-        events->LogShowRoyalClupPopByExpired(std::to_string(DataManager::Instance()->user->rc));
+        events->LogShowRoyalClupPopByExpired(RoyalGradeName(DataManager::Instance()->user->rc));
       else if (events)
         events->LogShowRoyalClupPop(DataManager::Instance()->settingData->adVCnt);
       RoyalClubPop::ShowPop(false);

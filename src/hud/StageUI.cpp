@@ -11,7 +11,10 @@
 #include "data/spec/LanguageManager.h"
 #include "data/spec/MetaData.h"
 #include "data/spec/NumberConst.h"
+#include "data/spec/SpecDataManager.h"
+#include "dialogs/TooltipPop.h"
 #include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
 #include "foundation/core/Utils.h"
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
@@ -269,7 +272,14 @@ void StageUI::ChangeChallengeFillColor(int n) {
 }
 
 void StageUI::SetChestUI(int id) {
+  chestId = id;
   chestImage->sprite = RewardKind::Icon({RewardType::CHEST, id, 1});
+}
+void StageUI::OnClickChest() {
+  PlayClick();
+  for (const auto& row : SpecDataManager::Instance()->Chests())
+    if (row.id == chestId)
+      TooltipPop::ShowPopup(row.GetName(), row.GetDesc(), chestItemObj->Position());
 }
 void StageUI::PlayChestFx(int) { Punch(chestItemObj); }
 void StageUI::ChangeChestCount(int count) { chestText->text = "x" + std::to_string(count); }
@@ -314,5 +324,5 @@ UI_CLASS(StageUI, Component) {
               ownDamageText, otherDamageText, bossChallengeFillImage, chestImage, dungeonImage,
               countDownObjList, trainingStageProgressSlider, trainingTimeText, mazeLevelText,
               mazeTimeText)
-  BIND_HANDLERS(OnClickExitRaid, OnClickExitTraining, OnClickExitChallenge)
+  BIND_HANDLERS(OnClickChest, OnClickExitRaid, OnClickExitTraining, OnClickExitChallenge)
 }

@@ -34,6 +34,7 @@ class StageUI : public Component {
   void SetChestUI(int id);
   void PlayChestFx(int id);
   void ChangeChestCount(int count);
+  void OnClickChest();  // what it is
   void SetDungeonUI(int type);
   void PlayDungeonGetFx();
   void ChangeDungeonCount(const BigInteger& count);
@@ -76,6 +77,7 @@ class StageUI : public Component {
   static void Punch(const Ref<GameObject>& cell);
   static void AskExit(LanguageID message);
 
+  int chestId = 0;
   float targetRate = 0, velocity = 0, timeVelocity = 0;
   // What the texts say now.
   int shownStage = kNoStage, shownPercent = -1;

@@ -10,6 +10,7 @@
 #include "network/records/ChatRecords.h"
 #include "network/records/MailRecords.h"
 #include "network/records/RankingRecords.h"
+#include "rules/LogToJandi.h"
 #include "rules/store/DataManager.h"
 
 namespace {
@@ -213,6 +214,7 @@ bool PhotonChatManager::SendVIPMessage(const std::string& msg) {
   message.base_uid = NetworkManager::Instance()->BaseUID();
   message.msg = msg;
   Send(VIPChannel(), std::move(message));
+  LogToJandi::SendVIPMessage(msg);
   return true;
 }
 

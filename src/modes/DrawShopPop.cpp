@@ -159,6 +159,7 @@ void DrawShopRewardsPop::UpdateButtons() {
                              Said(LanguageID::COMMON_OPEN_CHEST, kLargeDraws[i]));
     openCountTexts[i]->text = std::to_string(kLargeDraws[i]);
   }
+  for (auto& image : openImages) image->sprite = shop ? shop->currency : "";
   currentText->text = StringUtil::Grouped(balance);
 }
 
@@ -178,11 +179,12 @@ void DrawShopRewardsPop::Hide(float, bool) {
 UI_CLASS(DrawShopRewardUI, Component) { BIND_FIELDS(rewardUI, luckyObj) }
 UI_CLASS(DrawShopRewardsPopItem, RewardsPopItem) { BIND_FIELDS(luckyObj) }
 UI_CLASS(DrawShopRewardsPop, RewardListPop) {
-  BIND_FIELDS(closeBtnObj, btnsRoot, openBtns, openMsgTexts, openCountTexts, currentText)
+  BIND_FIELDS(closeBtnObj, btnsRoot, openBtns, openMsgTexts, openCountTexts, currentText,
+              openImages)
   BIND_HANDLERS(OnClickOpen)
 }
 UI_CLASS(DrawShopPop, UEPopup) {
-  BIND_FIELDS(prices, counts, priceTexts, countTexts, amountText, dialogueText, textBodyTweenAlpha,
+  BIND_FIELDS(currency, prices, counts, priceTexts, countTexts, amountText, dialogueText, textBodyTweenAlpha,
               rewardList, rewardPrefab)
   BIND_HANDLERS(OnClickBtn)
 }

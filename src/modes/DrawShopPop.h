@@ -9,6 +9,10 @@
 #include "engine/ui/template/Prefab.h"
 #include "foundation/ui/UEPopup.h"
 
+namespace engine {
+class Image;
+}
+
 class DrawShopPop;
 class RewardUI;
 class STweenAlpha;
@@ -41,6 +45,7 @@ class DrawShopRewardsPop : public RewardListPop {
   std::vector<Ref<GameObject>> openBtns;
   std::vector<Ref<Text>> openMsgTexts, openCountTexts;
   Ref<Text> currentText;
+  std::vector<Ref<Image>> openImages;  // what is paid with
 
  private:
   Routine Reveal();
@@ -60,6 +65,7 @@ class DrawShopPop : public UEPopup {
   bool IsSpecial(const RewardData& reward) const;  // is kept for the end
   virtual int64_t Balance() const = 0;
 
+  std::string currency;  // its icon
   std::vector<int> prices, counts;
   std::vector<Ref<Text>> priceTexts, countTexts;
   Ref<Text> amountText, dialogueText;

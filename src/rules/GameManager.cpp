@@ -135,8 +135,8 @@ void GameManager::SendCSMail(int uid) {
   const std::string body =
       "Please write here what happened.\n\n\n\n________\nUID: " + std::to_string(uid) +
       "\nVersion: " + kAppVersion + "\nSystem: " + SDL_GetPlatform() + "\n";
-  OpenPage("mailto:" + std::string(StringConst::SUPPORT_MAIL) +
-           "?subject=" + EscapeURL("Gravenmire") + "&body=" + EscapeURL(body));
+  OpenPage("mailto:" + std::string(StringConst::SUPPORT_MAIL) + "?subject=" +
+           EscapeURL("[" + std::to_string(uid) + "] Gravenmire") + "&body=" + EscapeURL(body));
 }
 
 void GameManager::SendDeleteAccountMail(int uid) {

@@ -20,6 +20,7 @@ void QueueOffer(QueuedOffer kind, int id) {
   auto offer = std::make_shared<TimePackage>();
   offer->id = id;
   offer->seq = static_cast<int>(kind);
-  offer->end = static_cast<int64_t>(ServerTime::NowSeconds()) + 300;
+  offer->end =
+      static_cast<int64_t>(ServerTime::NowSeconds()) + (kind == QueuedOffer::Rating ? 60 : 300);
   queue.push_back(std::move(offer));
 }

@@ -40,9 +40,10 @@ void AdvanceReturnJourney(const QuestData& done) {
   if (!event || !event->curQuestData || !event->curQuestData->metaData ||
       event->curQuestData->metaData->id != done.metaData->id)
     return;
-  if (event->curQuestData->metaData->step_key == 1) QuestManager::JourneyStepDone();
+  const bool isFirst = event->curQuestData->metaData->step_key == 1;
   event->NextComebackQuest();
   Data().SaveData(DataType::Comeback);
+  if (isFirst) QuestManager::JourneyStepDone();
 }
 
 // The quests that reward having done so many of the others.

@@ -5,6 +5,7 @@
 #include "data/records/EquipmentData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
+#include "dialogs/growth/EnhanceResultPop.h"
 #include "engine/ui/EffectView.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -45,7 +46,6 @@ void EquipmentEnhance::Show(const std::shared_ptr<EquipmentData>& item, Items ma
   data = item;
   material = nullptr;
   list = std::move(materials);
-  resultObj->SetActive(false);
   currentEnhanceItem->object->SetLocalScale(glm::vec3(1));  // it may have been left shaking
   ShowHide(true);
   listContainer->InitListData(
@@ -120,7 +120,6 @@ void EquipmentEnhance::OnClickEnhance() {
 // A breath of suspense before the result.
 Routine EquipmentEnhance::StartEnhance(bool isSuccess) {
   PlaySound(SoundFX::sfx_item_upgrade_advanced);
-  resultObj->SetActive(false);
   auto* cell = currentEnhanceItem->object;
   for (float at = 0; at < 0.9f; at += Clock::unscaledDelta) {
     const float shake = 0.12f * at * std::sin(at * 60);
@@ -129,10 +128,7 @@ Routine EquipmentEnhance::StartEnhance(bool isSuccess) {
   }
   cell->SetLocalScale(glm::vec3(1));
   (isSuccess ? successFx : failFx)->Play();
-  resultObj->SetActive(true);
-  LanguageManager::SetText(resultText.get(), isSuccess ? LanguageID::COMMON_SUCCESS_TO_ENHANCE
-                                                       : LanguageID::COMMON_FAIL_TO_ENHANCE);
-  resultText->color = Color::Hex(isSuccess ? 0x33963F : 0xD8433F);
+  EnhanceResultPop::ShowPop(data, isSuccess);
   if (isSuccess) {
     GameManager::CheckAttr(attr);
     auto* chat = PhotonChatManager::Instance();
@@ -151,8 +147,7 @@ void EquipmentEnhance::OnClickClose() {
 
 UI_CLASS(EquipmentEnhance, TabContent) {
   BIND_FIELDS(currentEnhanceItem, EnhanceTargetItem, abilityText, nextAbilityText, curEnhanceLv,
-              nextEnhanceLv, priceText, oddText, addPercentText, resultText, listScrollRect,
-              listContainer, itemPrefab, enhanceBtn, enhanceDimmedBtn, emptyTextObj, resultObj,
-              successFx, failFx)
+              nextEnhanceLv, priceText, oddText, addPercentText, listScrollRect, listContainer,
+              itemPrefab, enhanceBtn, enhanceDimmedBtn, emptyTextObj, successFx, failFx)
   BIND_HANDLERS(OnClickEnhance)
 }

@@ -31,11 +31,11 @@ class EquipmentEnhance : public TabContent {
 
   Ref<EquipmentItem> currentEnhanceItem, EnhanceTargetItem;
   Ref<Text> abilityText, nextAbilityText, curEnhanceLv, nextEnhanceLv, priceText, oddText,
-      addPercentText, resultText;
+      addPercentText;
   Ref<ScrollRect> listScrollRect;
   Ref<UEListContainer> listContainer;
   Prefab itemPrefab;
-  Ref<GameObject> enhanceBtn, enhanceDimmedBtn, emptyTextObj, resultObj;
+  Ref<GameObject> enhanceBtn, enhanceDimmedBtn, emptyTextObj;
   Ref<EffectView> successFx, failFx;
 
  private:

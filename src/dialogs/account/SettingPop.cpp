@@ -22,6 +22,7 @@
 #include "integrations/FirebaseManager.h"
 #include "integrations/GameSocialManager.h"
 #include "network/GameSceneManager.h"
+#include "network/NetworkManager.h"
 #include "rules/GameManager.h"
 #include "rules/MissionManager.h"
 #include "rules/store/DataManager.h"
@@ -186,6 +187,10 @@ void SettingPop::OnClickReStart() {
   SaveAndThen(DataType::ALL, [] { GameSceneManager::Restart(); });
 }
 void SettingPop::OnClickDeleteAccount() { PlayClick(), AccountDeletePop::ShowPop(); }
+void SettingPop::OnClickDeleteAccountMail() {
+  PlayClick();
+  GameManager::SendDeleteAccountMail(NetworkManager::Instance()->UID());
+}
 
 UI_CLASS(SettingPop, UEPopup) {
   BIND_FIELDS(bgmSlider, sfxSlider, safeSlider, bgmText, sfxText, safeText, langaugeText,
@@ -198,5 +203,6 @@ UI_CLASS(SettingPop, UEPopup) {
                 OnClickDamage, OnClickVibrateDungeon, OnClickVibrateChallenge, OnClickVibratePvp,
                 OnClickVibrateCoinBonus, OnClickFPS, OnClickLangauge, OnClickCoupon, OnClickInfo,
                 OnClickPatchNote, OnClickTermsOfService, OnClickOfficialFacebook,
-                OnClickLogoutSocial, OnClickLogoutFacebook, OnClickReStart, OnClickDeleteAccount)
+                OnClickLogoutSocial, OnClickLogoutFacebook, OnClickReStart, OnClickDeleteAccount,
+                OnClickDeleteAccountMail)
 }

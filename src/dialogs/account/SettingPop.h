@@ -38,6 +38,7 @@ class SettingPop : public UEPopup {
   void OnClickLogoutFacebook();
   void OnClickReStart();
   void OnClickDeleteAccount();
+  void OnClickDeleteAccountMail();
 
   Ref<Slider> bgmSlider, sfxSlider, safeSlider;
   Ref<Text> bgmText, sfxText, safeText, langaugeText, versionText;

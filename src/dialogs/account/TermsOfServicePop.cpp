@@ -39,12 +39,12 @@ TermsOfServicePop* TermsOfServicePop::ShowPop(std::function<void(bool)> callback
   std::string line, block;
   auto flush = [&] {
     if (block.empty()) return;
+    block.pop_back();
     pop->textTemplate.Instantiate(pop->contentParent.get())->Get<Text>()->text =
         std::exchange(block, "");
   };
   for (int index = 0; std::getline(lines, line); ++index) {
-    if (!block.empty()) block += "\n";
-    block += line;
+    block += line + "\n";
     if (index % 5 == 1) flush();
   }
   flush();

@@ -36,6 +36,7 @@ struct Entry {
   bool (*hasReward)();
   void (*open)();
   std::string (*term)() = nullptr;
+  std::shared_ptr<QuestData> (*quest)() = nullptr;
   ConfigType unlock{};
   int unlockStage = 0;
   GameEventType type = GameEventType::NONE;
@@ -56,20 +57,21 @@ const Entry kEntries[] = {
        return event && event->IsComebackEvent() &&
               MissionManager::CanUseContents(GuideMissionType::CHECK_COLLECTION);
      },
-     ReturnJourneyPop::HasReward, [] { ReturnJourneyPop::ShowPop(false); }},
+     ReturnJourneyPop::HasReward, [] { ReturnJourneyPop::ShowPop(false); }, nullptr,
+     [] { return Data().comebackEvent->curQuestData; }},
     {"glyph_butterfly", L::COMMON_EVENT_REBIRTH, L::MSG_EVENT_REBIRTH, EventRebirthPop::IsListed,
      EventRebirthPop::HasReward, [] { EventRebirthPop::ShowPop(); }},
     {"glyph_round-star", L::COMMON_EVENT_7DAYS, L::MSG_EVENT_7DAYS, EventSevenDaysPop::IsListed,
      EventSevenDaysPop::HasReward, [] { EventSevenDaysPop::ShowPop(); }, EventSevenDaysPop::Term},
     {"glyph_maze", L::COMMON_EVENT_MAZE_TITLE, L::MSG_MAZE_POPUP, Always,
-     EventMazePassPop::HasReward, [] { EventMazePassPop::ShowPop(); }, nullptr,
+     EventMazePassPop::HasReward, [] { EventMazePassPop::ShowPop(); }, nullptr, nullptr,
      ConfigType::content_release_maze, 99, GameEventType::MAZE},
     {"glyph_mining", L::COMMON_DWARF_MINE, L::MSG_DWARF_MINE, Always,
-     [] { return Data().Pick() > 0; }, [] { MiniGameMinePop::ShowPop(); }, nullptr,
+     [] { return Data().Pick() > 0; }, [] { MiniGameMinePop::ShowPop(); }, nullptr, nullptr,
      ConfigType::content_release_mine, 149, GameEventType::DWARF_MINE},
     {"glyph_swap-bag", L::COMMON_BACK_STREET, L::MSG_BACK_STREET, Always,
      [] { return Data().SoulStone() > 0; }, [] { MiniGameBackStreetPop::ShowPop(); }, nullptr,
-     ConfigType::content_release_backstreet, 249, GameEventType::BACKSTREET}};
+     nullptr, ConfigType::content_release_backstreet, 249, GameEventType::BACKSTREET}};
 
 }  // namespace
 
@@ -112,6 +114,7 @@ void EventPop::Refresh() {
     const int stage = entry.Stage();
     const bool isLocked = BestStage() < stage;
     item->lockedObj->SetActive(isLocked);
+    item->descText->object->SetActive(!isLocked);
     if (isLocked)
       LanguageManager::SetText(
           item->lockedText.get(),
@@ -120,6 +123,15 @@ void EventPop::Refresh() {
     item->redDot->SetActive(!isLocked && entry.hasReward());
     item->newObj->SetActive(newEventType != GameEventType::NONE && entry.type == newEventType);
     LanguageManager::SetText(item->termText.get(), entry.term ? entry.term() : std::string());
+    const auto quest = entry.quest ? entry.quest() : nullptr;
+    const bool hasQuest = quest && quest->metaData;
+    item->progressSlider->object->SetActive(hasQuest);
+    if (!hasQuest) continue;
+    LanguageManager::SetText(item->descText.get(),
+                             StringUtil::Format(quest->metaData->GetName(), quest->Max()));
+    item->progressSlider->value = std::min(1.0f, quest->Rate());
+    item->progressText->text = StringUtil::Grouped(std::min(quest->cur, quest->Max())) + " / " +
+                               StringUtil::Grouped(quest->Max());
   }
   FitBody(*listScrollRect);
 }
@@ -133,7 +145,8 @@ void EventPop::Tick() {
 }
 
 UI_CLASS(EventPopItem, Component) {
-  BIND_FIELDS(iconImage, nameText, descText, termText, lockedText, redDot, newObj, lockedObj)
+  BIND_FIELDS(iconImage, nameText, descText, termText, lockedText, progressText, progressSlider,
+              redDot, newObj, lockedObj)
   BIND_HANDLERS(OnClickOpen)
 }
 UI_CLASS(EventPop, UEPopup) { BIND_FIELDS(listScrollRect, itemPrefab) }

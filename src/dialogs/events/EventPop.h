@@ -10,6 +10,7 @@
 
 namespace engine {
 class Image;
+class Slider;
 class ScrollRect;
 class Text;
 }  // namespace engine
@@ -20,7 +21,8 @@ class EventPopItem : public Component {
 
   std::function<void()> onOpen;
   Ref<Image> iconImage;
-  Ref<Text> nameText, descText, termText, lockedText;
+  Ref<Text> nameText, descText, termText, lockedText, progressText;
+  Ref<Slider> progressSlider;  // of the quest that is next
   Ref<GameObject> redDot, newObj, lockedObj;
 };
 

@@ -75,9 +75,9 @@ std::string EventSevenDaysPop::Term() {
   const auto pass = Pass();
   const auto* next = pass ? nullptr : NextWeek();
   if (!pass && !next) return {};
-  const DateTime until = pass ? pass->metaData->end : next->start;
-  return LanguageManager::GetLeftTimeString(static_cast<int64_t>(until - ServerTime::UtcNow()),
-                                            true);
+  if (pass) return pass->metaData->start.Text("MM-dd") + " ~ " + pass->metaData->end.Text("MM-dd");
+  return LanguageManager::GetLeftTimeString(
+      static_cast<int64_t>(next->start - ServerTime::UtcNow()), true);
 }
 
 EventSevenDaysPop* EventSevenDaysPop::ShowPop() {
@@ -86,7 +86,7 @@ EventSevenDaysPop* EventSevenDaysPop::ShowPop() {
   if (!pop) return nullptr;
   instance = pop;
   pop->shownPass = pass;
-  pop->Open();
+  pop->Open(true);
   pop->RefreshPass();
   Preference::SavePreference(Pref::PASS_EVENT_NEW, pass->id);
   GameManager::RefreshUI();
@@ -102,7 +102,7 @@ std::vector<Goal> EventSevenDaysPop::GoalsOf(int) const {
     Goal goal = GoalOfEvent(quest, CurrencyLocation::EVENT_7);
     const int day = quest->metaData->target_key;
     if (day > today) {
-      goal.state = Goal::Running;
+      goal.state = Goal::Locked;
       goal.desc = StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_UNLOCK_AFTER_DAYS),
                                      pass->metaData->start.AddDays(day - 1).Text("yyyy-MM-dd"));
     } else {
@@ -124,7 +124,12 @@ std::vector<Goal> EventSevenDaysPop::GoalsOf(int) const {
 void EventSevenDaysPop::RefreshPass() {
   const auto pass = Pass();
   if (!pass) return Hide();
-  pointText->text = StringUtil::Grouped(pass->point);
+  int top = 1;
+  for (const auto& step : pass->passRewards)
+    if (step->metaData) top = std::max(top, step->metaData->value);
+  const int shown = std::min(pass->point, top);
+  pointSlider->value = float(shown) / float(top);
+  pointText->text = std::to_string(shown) + " / " + std::to_string(top);
   passRedDot->SetActive(HasPassReward(*pass));
 }
 
@@ -148,8 +153,12 @@ EventSevenDaysPassPop* EventSevenDaysPassPop::ShowPop(OnRefresh onRefresh) {
   PassKind kind{P::gm_event7_pass_vip, P::gm_event7_pass_vvip, CurrencyLocation::EVENT_7,
                 CurrencyLocation::EVENT_7};
   // Its paid rows bring points of their own, and those of a patron.
-  kind.onBought = [pass](P product) {
-    pass->UpdatePoint();
+  kind.onBought = [](P product) {
+    // The week may have turned while the store was asked.
+    if (const auto now = EventSevenDaysPop::Pass()) {
+      (product == P::gm_event7_pass_vip ? now->vip : now->vvip) = true;
+      now->UpdatePoint();
+    }
     const auto* row = SpecDataManager::Instance()->GetShopData(ToInt(product));
     if (row && row->v_point > 0)
       PayRewards({std::make_shared<RewardData>(RewardType::VPOINT, 0, row->v_point)},
@@ -165,10 +174,15 @@ EventSevenDaysPassPop* EventSevenDaysPassPop::ShowPop(OnRefresh onRefresh) {
   return pop;
 }
 
+void EventSevenDaysPassPop::Tick() {
+  PassPop::Tick();
+  if (EventSevenDaysPop::Pass() != eventData) Hide();
+}
+
 int64_t EventSevenDaysPassPop::Progress() const { return eventData->point; }
 
 UI_CLASS(EventSevenDaysPop, GoalListPop) {
-  BIND_FIELDS(remainTimeText, pointText, passRedDot)
+  BIND_FIELDS(remainTimeText, pointText, pointSlider, passRedDot)
   BIND_HANDLERS(OnClickPass)
 }
 UI_CLASS(EventSevenDaysPassPop, PassPop) {}

@@ -20,11 +20,13 @@ class EventSevenDaysPop : public GoalListPop {
   void Tick() override;
 
   Ref<Text> remainTimeText, pointText;
+  Ref<Slider> pointSlider;
   Ref<GameObject> passRedDot;
 
  private:
   std::vector<Goal> GoalsOf(int tab) const override;
   bool IsHinted() const override { return false; }
+  bool IsTold(const Goal::Rewards&) const override { return true; }
   static inline Ref<EventSevenDaysPop> instance;
   std::shared_ptr<PassEventData> shownPass;
 };
@@ -32,6 +34,7 @@ class EventSevenDaysPop : public GoalListPop {
 class EventSevenDaysPassPop : public PassPop {
  public:
   static EventSevenDaysPassPop* ShowPop(OnRefresh onRefresh);
+  void Tick() override;
 
  private:
   int64_t Progress() const override;

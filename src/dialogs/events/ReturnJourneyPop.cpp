@@ -47,6 +47,16 @@ constexpr Way kWays[] = {
     {QuestID::COLLECT_SPIRITS, 199, PointAt<&ButtonUI::ShowForestGuide>},
     {QuestID::COLLECT_FROZEN_SPIRITS, 199, PointAt<&ButtonUI::ShowFrozenGuide>}};
 
+std::string NameOf(const QuestData& quest) {
+  return StringUtil::Format(quest.metaData->GetName(), quest.Max());
+}
+
+void ShowProgress(const QuestData& quest, const Ref<Slider>& slider, const Ref<Text>& text) {
+  slider->value = std::min(1.0f, quest.Rate());
+  text->text = StringUtil::Grouped(std::min(quest.cur, quest.Max())) + " / " +
+               StringUtil::Grouped(quest.Max());
+}
+
 const Way* WayOf(const QuestData& quest) {
   for (const Way& way : kWays)
     if (way.quest == quest.metaData->qid) return &way;
@@ -85,28 +95,43 @@ bool ReturnJourneyPop::HasReward() {
 void ReturnJourneyPopItem::SetData(const std::shared_ptr<QuestData>& quest) {
   data = quest;
   const bool isCurrent = ReturnJourneyPop::IsCurrent(*quest) && !quest->IsDone();
-  LanguageManager::SetText(titleText.get(),
-                           StringUtil::Format(quest->metaData->GetName(), quest->Max()));
-  progressSlider->value = std::min(1.0f, quest->Rate());
-  progressText->text = StringUtil::Grouped(std::min(quest->cur, quest->Max())) + " / " +
-                       StringUtil::Grouped(quest->Max());
+  LanguageManager::SetText(titleText.get(), NameOf(*quest));
+  ShowProgress(*quest, progressSlider, progressText);
   onObj->SetActive(isCurrent);
   doneObj->SetActive(quest->IsDone());
-  guideBtnObj->SetActive(isCurrent && WayOf(*quest));
+}
+
+void ReturnJourneyGuide::SetData(const std::shared_ptr<QuestData>& quest) {
+  data = quest;
+  object->SetActive(quest && quest->metaData);
+  if (!object->ActiveSelf()) return;
+  LanguageManager::SetText(titleText.get(), NameOf(*quest));
+  LanguageManager::SetText(descText.get(),
+                           StringUtil::Format(quest->metaData->GetDesc(), quest->Max()));
+  ShowProgress(*quest, progressSlider, progressText);
+  const bool isOn = ReturnJourneyPop::IsCurrent(*quest) && !quest->IsDone();
+  guideBtnObj->SetActive(isOn && WayOf(*quest));
+  offObj->SetActive(!isOn);
 }
 
 void ReturnJourneyPopItem::OnClickGuide() {
   PlayClick();
   const auto& current = Data().comebackEvent->curQuestData;
+  auto* pop = object->GetInParents<ReturnJourneyPop>();
+  if (pop && (!current || data->metaData->step_key >= current->metaData->step_key))
+    pop->guide->SetData(data);
   if (data->IsDone())
     return ToastPop::ShowPop(StringUtil::Format(
         LanguageManager::GetText(LanguageID::MSG_DONE_MISSION), titleText->text));
   if (!ReturnJourneyPop::IsCurrent(*data))
-    return ToastPop::ShowPop(StringUtil::Format(
-        LanguageManager::GetText(LanguageID::MSG_CLEAR_CURRENT_QUEST_FIRST),
-        current ? StringUtil::Format(current->metaData->GetName(), current->Max())
-                : std::string()));
-  const Way* way = WayOf(*data);
+    return ToastPop::ShowPop(
+        StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_CLEAR_CURRENT_QUEST_FIRST),
+                           current ? NameOf(*current) : std::string()));
+}
+
+void ReturnJourneyGuide::OnClickGuide() {
+  PlayClick();
+  const Way* way = ReturnJourneyPop::IsCurrent(*data) ? WayOf(*data) : nullptr;
   if (!way) return;
   if (Data().user->GetCheckBestStage() < way->stage)
     return ToastPop::ShowPop(
@@ -140,6 +165,7 @@ void ReturnJourneyPop::Init() {
   for (auto* old : std::vector(content->Children())) Destroy(old);
   for (const auto& quest : Steps())
     itemPrefab.Instantiate<ReturnJourneyPopItem>(content)->SetData(quest);
+  guide->SetData(Data().comebackEvent ? Data().comebackEvent->curQuestData : nullptr);
   passRedDot->SetActive(HasReward());
 }
 
@@ -158,10 +184,14 @@ void ReturnJourneyPop::OnClickReturnJourneyPassPop() {
 }
 
 UI_CLASS(ReturnJourneyPopItem, Component) {
-  BIND_FIELDS(titleText, progressText, progressSlider, onObj, doneObj, guideBtnObj)
+  BIND_FIELDS(titleText, progressText, progressSlider, onObj, doneObj)
+  BIND_HANDLERS(OnClickGuide)
+}
+UI_CLASS(ReturnJourneyGuide, Component) {
+  BIND_FIELDS(titleText, descText, progressText, progressSlider, guideBtnObj, offObj)
   BIND_HANDLERS(OnClickGuide)
 }
 UI_CLASS(ReturnJourneyPop, UEPopup) {
-  BIND_FIELDS(listScrollRect, itemPrefab, remainTimeText, passRedDot)
+  BIND_FIELDS(listScrollRect, itemPrefab, remainTimeText, passRedDot, guide)
   BIND_HANDLERS(OnClickReturnJourneyPassPop)
 }

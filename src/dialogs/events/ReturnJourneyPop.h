@@ -13,6 +13,20 @@ class Text;
 }  // namespace engine
 struct QuestData;
 
+// One step of the journey in full, with the way to where it is done.
+class ReturnJourneyGuide : public Component {
+ public:
+  void SetData(const std::shared_ptr<QuestData>& quest);
+  void OnClickGuide();
+
+  Ref<Text> titleText, descText, progressText;
+  Ref<Slider> progressSlider;
+  Ref<GameObject> guideBtnObj, offObj;
+
+ private:
+  std::shared_ptr<QuestData> data;
+};
+
 class ReturnJourneyPopItem : public Component {
  public:
   void SetData(const std::shared_ptr<QuestData>& quest);
@@ -20,7 +34,7 @@ class ReturnJourneyPopItem : public Component {
 
   Ref<Text> titleText, progressText;
   Ref<Slider> progressSlider;
-  Ref<GameObject> onObj, doneObj, guideBtnObj;
+  Ref<GameObject> onObj, doneObj;
 
  private:
   std::shared_ptr<QuestData> data;
@@ -42,6 +56,7 @@ class ReturnJourneyPop : public UEPopup {
   Prefab itemPrefab;
   Ref<Text> remainTimeText;
   Ref<GameObject> passRedDot;
+  Ref<ReturnJourneyGuide> guide;
 
  private:
   void Init();

@@ -7,7 +7,10 @@
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
+#include "hud/RewardUI.h"
+#include "rules/GameManager.h"
 #include "rules/MissionManager.h"
 #include "rules/QuestManager.h"
 #include "rules/RewardManager.h"
@@ -37,6 +40,19 @@ std::shared_ptr<RewardData> RewardOf(const AchievementData& achievement, int64_t
                                       laps * int64_t{row.reward_count});
 }
 
+std::shared_ptr<AchievementData> ProgressOf(int tab) {
+  for (const auto& achievement : DataManager::Instance()->achievements)
+    if (achievement->metaData->qid == kProgress[tab] && achievement->Max() > 0) return achievement;
+  return nullptr;
+}
+
+RewardList Pay(AchievementData& achievement, int64_t laps, DataType& changed) {
+  achievement.current -= laps * achievement.Max();
+  auto rewards = RewardManager::GetReward(RewardOf(achievement, laps));
+  changed |= RewardManager::SaveRewards(rewards, CurrencyLocation::Achievement);
+  return rewards;
+}
+
 }  // namespace
 
 AchievementPop* AchievementPop::ShowPop() {
@@ -50,13 +66,11 @@ AchievementPop* AchievementPop::ShowPop() {
 std::vector<Goal> AchievementPop::GoalsOf(int tab) const {
   std::vector<std::shared_ptr<AchievementData>> listed;
   for (const auto& achievement : DataManager::Instance()->achievements)
-    if (ToInt(achievement->metaData->term) == tab && achievement->Max() > 0)
+    if (ToInt(achievement->metaData->term) == tab && achievement->Max() > 0 &&
+        achievement->metaData->type == AchievementType::QUEST)
       listed.push_back(achievement);
-  const QuestID progress = kProgress[tab];
-  std::stable_sort(listed.begin(), listed.end(), [progress](const auto& a, const auto& b) {
-    return std::pair(a->metaData->qid == progress, a->Rate()) >
-           std::pair(b->metaData->qid == progress, b->Rate());
-  });
+  std::stable_sort(listed.begin(), listed.end(),
+                   [](const auto& a, const auto& b) { return a->Rate() > b->Rate(); });
   std::vector<Goal> goals;
   for (const auto& achievement : listed) {
     const int64_t laps = Laps(*achievement);
@@ -67,20 +81,42 @@ std::vector<Goal> AchievementPop::GoalsOf(int tab) const {
     goal.current = achievement->current;
     goal.target = achievement->Max();
     goal.state = laps > 0 ? Goal::Claimable : Goal::Running;
-    goal.claim = [achievement, progress](DataType& changed) {
+    goal.claim = [achievement, tab](DataType& changed) {
       const int64_t count = Laps(*achievement);
-      achievement->current -= count * achievement->Max();
-      if (achievement->metaData->qid != progress) {
-        QuestManager::ReportQuest(progress, count, false, true);
-        MissionManager::ReportMission(GuideMissionType::GET_ACHIEVEMNET_REWARD, 1);
-      }
-      auto rewards = RewardManager::GetReward(RewardOf(*achievement, count));
-      changed |= RewardManager::SaveRewards(rewards, CurrencyLocation::Achievement);
-      return rewards;
+      QuestManager::ReportQuest(kProgress[tab], count, false, true);
+      MissionManager::ReportMission(GuideMissionType::GET_ACHIEVEMNET_REWARD, 1);
+      return Pay(*achievement, count, changed);
     };
     goals.push_back(std::move(goal));
   }
   return goals;
+}
+
+void AchievementPop::Refresh() {
+  GoalListPop::Refresh();
+  for (size_t tab = 0; tab < redDots.size(); ++tab)
+    if (const auto progress = ProgressOf(int(tab)); progress && progress->IsDone())
+      redDots[tab]->SetActive(true);
+  const auto progress = ProgressOf(curTab);
+  progressSlider->object->Parent()->SetActive(progress != nullptr);
+  if (!progress) return;
+  progressSlider->value = std::min(1.0f, progress->Rate());
+  progressText->text = StringUtil::Number(double(progress->Rate()) * 100, "0.##") + "%";
+  progressRewardUI->SetData(RewardOf(*progress, std::max<int64_t>(1, Laps(*progress))));
+  progressOn->SetActive(progress->IsDone());
+  progressOff->SetActive(!progress->IsDone());
+}
+
+void AchievementPop::OnClickGetProgress() {
+  PlayClick();
+  const auto progress = ProgressOf(curTab);
+  if (!progress || !progress->IsDone()) return;
+  DataType changed = DataType::Quest;
+  const auto rewards = Pay(*progress, 1, changed);
+  DataManager::Instance()->SaveData(changed);
+  GameManager::RefreshUI();
+  Tell(rewards, *progressRewardUI);
+  Refresh();
 }
 
 bool AchievementPop::IsHinted() const {
@@ -88,4 +124,7 @@ bool AchievementPop::IsHinted() const {
   return missions && missions->CurGuideMission == GuideMissionType::GET_ACHIEVEMNET_REWARD;
 }
 
-UI_CLASS(AchievementPop, GoalListPop) {}
+UI_CLASS(AchievementPop, GoalListPop) {
+  BIND_FIELDS(progressSlider, progressText, progressRewardUI, progressOn, progressOff)
+  BIND_HANDLERS(OnClickGetProgress)
+}

@@ -132,9 +132,7 @@ bool IsFreeNow() {
          !mission->IsDone();
 }
 
-bool HasCompanions() {
-  return Data().user->GetCheckBestStage() >= NumberConst::PARTY_CONTENT_UNLOCK_STAGE;
-}
+bool HasCompanions() { return Data().user->GetCheckBestStage() > 98; }
 
 std::string VideoText(int used, int64_t next) {
   const int64_t left = next - static_cast<int64_t>(ServerTime::NowSeconds());
@@ -167,7 +165,7 @@ ChestPop* ChestPop::ShowPop(bool isHeroes) {
   instance = pop;
   PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
-  pop->isHeroesSide = isHeroes && HasCompanions();
+  pop->isHeroesSide = isHeroes;
   pop->InitMimic();
   pop->Refresh();
   pop->attrBefore = StatCalculator::GetAttr();
@@ -178,7 +176,7 @@ ChestPop* ChestPop::ShowPop(bool isHeroes) {
   // The first visit brings the first draw.
   if (pop->isHeroesSide && !std::exchange(Data().user->bH, true)) {
     const RewardList gift{std::make_shared<RewardData>(RewardType::SOUL_STONE, 0, 10)};
-    Data().SaveData(RewardManager::SaveRewards(gift, L::CHEST_HEROES_1) | DataType::User |
+    Data().SaveData(RewardManager::SaveRewards(gift, L::Achievement) | DataType::User |
                     DataType::Quest);
     pop->Refresh();
     RewardsPop::ShowPop(gift, nullptr);
@@ -236,6 +234,8 @@ void ChestPop::PlayDialogue() {
   dialoguePop = DialoguePop::ShowPopup(
       isHeroesSide ? DialogueType::MIMIC_HEROES : DialogueType::MIMIC_EQUIP,
       glm::vec3(RectTransform::Of(dialogueTransform.get())->WorldRect().Center(), 0));
+  // What has opened over the mimic stays over what it says.
+  if (dialoguePop) dialoguePop->object->SetSiblingIndex(object->SiblingIndex() + 1);
 }
 
 void ChestPop::ShowheroGuide() { SetShown(heroguideObj, HasCompanions()); }
@@ -244,7 +244,7 @@ void ChestPop::Refresh() {
   const auto& user = *Data().user;
   equipLayout->SetActive(!isHeroesSide);
   partyLayout->SetActive(isHeroesSide);
-  partyTabObj->SetActive(HasCompanions());
+  partyTabObj->SetActive(isHeroesSide || HasCompanions());
   for (auto& button : tabBtns) button->SetSelected(button->Index() == int(isHeroesSide));
   const bool isFree = IsFreeNow();
   freeBtnOBj->SetActive(isFree);
@@ -381,7 +381,7 @@ void ChestPop::Open(Way way, int times, int rateUpHero) {
     changed |= DataType::Time;
   }
   data.SaveData(changed);
-  if (isHeroes) data.HeroPackTrackingData().UpdateRewardHistory(rewards);
+  if (way == HeroForKey) data.HeroPackTrackingData().UpdateRewardHistory(rewards);
   if (auto* events = AppEventManager::Instance()) {
     events->LogCommonEvent(offer.event);
     if (way == HeroForKey) events->LogHeroKeyEvent(rateUpHero, times);
@@ -402,7 +402,7 @@ void ChestPop::SetShowing(bool isOn) {
 
 // What it gives is paid already; this is the show, as long as its sound.
 Routine ChestPop::ShowResult(bool isLegend) {
-  const bool isHeroes = chestOpenCurrency >= ChestOpenCurrency::SOUL_STONE || isHeroesSide;
+  const bool isHeroes = isHeroesSide;
   SetShowing(true);
   Play(isHeroes ? isLegend ? "HEROES_S" : "HEROES" : isLegend ? "GACHA_S" : "GACHA");
   if (auto* sounds = SoundManager::Instance()) {
@@ -423,6 +423,7 @@ Routine ChestPop::ShowResult(bool isLegend) {
 
 void ChestPop::OnClickSkip() {
   if (!isOpening) return;
+  PlayClick();
   StopAllRoutines();
   StartRoutine(ShowRewards());
 }
@@ -439,12 +440,12 @@ Routine ChestPop::ShowRewards() {
   InitMimic();
   Refresh();
   const auto after = [this, drawn = rewards] { AfterResults(drawn); };
-  if (chestOpenCurrency == ChestOpenCurrency::AD) {
+  if (chestOpenCurrency == ChestOpenCurrency::AD && !isHeroesSide) {
     if (auto* pop = RewardsPop::ShowPop(rewards, nullptr))
       pop->SetOnCompleteHide(Guard(this, after));
     co_return;
   }
-  if (chestOpenCurrency < ChestOpenCurrency::SOUL_STONE) {
+  if (!isHeroesSide) {
     if (auto* pop = EquipmentRewardsPop::ShowPop(rewards, chestOpenCurrency))
       pop->SetOnCompleteHide(Guard(this, after));
     co_return;

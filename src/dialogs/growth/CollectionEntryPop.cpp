@@ -42,6 +42,7 @@ CollectionEntryPop* CollectionEntryPop::ShowPop(const std::shared_ptr<EquipmentD
       StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_EQUIP_COLLECT_WILL),
                          item->metaData->GetName()));
   LanguageManager::SetText(pop->nameText.get(), item->metaData->GetName());
+  LanguageManager::SetText(pop->descText.get(), item->metaData->GetDesc());
   pop->selectedItem->SetData(item);
   pop->collectionBtn->SetActive(true);
   pop->moveBtn->SetActive(false);
@@ -71,8 +72,8 @@ void CollectionEntryPop::OnClickCollect() {
   if (!collectionBtn->ActiveSelf()) return;
   collectionBtn->SetActive(false);
   moveBtn->SetActive(true);
-  warningText->text.clear();
-  selectedItem->SetData(nullptr);
+  for (auto& text : {nameText, descText, warningText}) text->text.clear();
+  selectedItem->object->GetOrAdd<CanvasGroup>()->alpha = 0.45f;
   PlaySound(SoundFX::sfx_collection_registered);
   Register({data});
   if (auto told = std::exchange(onComplete, {})) told(true);
@@ -111,6 +112,7 @@ CollectionBatchRegPop* CollectionBatchRegPop::ShowPop(const std::shared_ptr<Equi
   pop->item->SetData(data);
   pop->item->SetCount(count);
   LanguageManager::SetText(pop->nameText.get(), name);
+  LanguageManager::SetText(pop->descText.get(), data->metaData->GetDesc());
   LanguageManager::SetText(
       pop->warningText.get(),
       StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_ASK_COLLECT_BATH), name, count));
@@ -144,12 +146,12 @@ CollectionCompPop* CollectionCompPop::ShowPop(const std::shared_ptr<CollectionDa
 void CollectionCompPop::OnClickMove() { OpenBook(collectionData->metaData->set_id); }
 
 UI_CLASS(CollectionEntryPop, UEPopup) {
-  BIND_FIELDS(selectedItem, items, setTitleText, nameText, warningText, statText, dimmedImg,
-              collectionBtn, moveBtn, skillUI, collectFx)
+  BIND_FIELDS(selectedItem, items, setTitleText, nameText, descText, warningText, statText,
+              dimmedImg, collectionBtn, moveBtn, skillUI, collectFx)
   BIND_HANDLERS(OnClickCollect, OnClickMove)
 }
 UI_CLASS(CollectionBatchRegPop, UEPopup) {
-  BIND_FIELDS(item, nameText, warningText)
+  BIND_FIELDS(item, nameText, descText, warningText)
   BIND_HANDLERS(OnClickCollect)
 }
 UI_CLASS(CollectionCompPop, UEPopup) {

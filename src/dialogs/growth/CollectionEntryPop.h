@@ -28,7 +28,7 @@ class CollectionEntryPop : public UEPopup {
 
   Ref<EquipmentItem> selectedItem;
   std::vector<Ref<EquipmentCollectItem>> items;
-  Ref<Text> setTitleText, nameText, warningText, statText;
+  Ref<Text> setTitleText, nameText, descText, warningText, statText;
   Ref<GameObject> dimmedImg, collectionBtn, moveBtn;
   Ref<CollectionSkillUI> skillUI;
   Ref<EffectView> collectFx;
@@ -52,7 +52,7 @@ class CollectionBatchRegPop : public UEPopup {
   void OnCompleteHide() override;
 
   Ref<EquipmentItem> item;
-  Ref<Text> nameText, warningText;
+  Ref<Text> nameText, descText, warningText;
 
  private:
   std::function<void(bool)> onComplete;

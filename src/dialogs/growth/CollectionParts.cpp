@@ -120,8 +120,12 @@ void ShowPieces(const std::vector<Ref<EquipmentCollectItem>>& items, const Colle
 }
 
 bool CanTakeCollectionSkill(const CollectionData& record) {
+  return record.Lv() > 0 && HasCollectionSkillLeft(record);
+}
+
+bool HasCollectionSkillLeft(const CollectionData& record) {
   const auto skill = SkillOf(record);
-  return record.Lv() > 0 && skill && !skill->isCollectionSkill;
+  return skill && !skill->isCollectionSkill;
 }
 
 void CollectionSkillUI::SetData(const std::shared_ptr<CollectionData>& record) {

@@ -56,3 +56,5 @@ class CollectionSkillUI : public Component {
 };
 // The skill is there to be taken.
 bool CanTakeCollectionSkill(const CollectionData& record);
+// There is one still to come.
+bool HasCollectionSkillLeft(const CollectionData& record);

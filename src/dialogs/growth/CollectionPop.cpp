@@ -1,6 +1,7 @@
 #include "dialogs/growth/CollectionPop.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "data/ImageManager.h"
 #include "data/records/CollectionData.h"
@@ -9,13 +10,16 @@
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/growth/CollectionParts.h"
 #include "dialogs/growth/PayRewards.h"
+#include "dialogs/growth/RewardsPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UESwitchButton.h"
 #include "hud/HeroUI.h"
 #include "notices/MessagePop.h"
+#include "rules/GameManager.h"
 #include "rules/MissionManager.h"
+#include "rules/RewardManager.h"
 #include "rules/store/DataManager.h"
 
 namespace {
@@ -68,6 +72,7 @@ const std::shared_ptr<CollectionData>& CollectionPop::Page() const {
 void CollectionPop::OnClickCollection(int page) {
   if (page == index || page < 0 || page >= int(Data().collections.size())) return;
   PlayClick();
+  PlaySound(SoundFX::sfx_popup);
   index = page;
   Init();
 }
@@ -92,8 +97,7 @@ void CollectionPop::Init() {
   heroUI->InitWithSetData(record.metaData->set_id);
   UpdateChecks();
   UpdateBonusAlarm();
-  // What is left to do here first.
-  curTab = Data().HasCollectionBonus(record.metaData->set_id) && !CanTakeCollectionSkill(record);
+  curTab = !HasCollectionSkillLeft(record);
   UpdateTab();
 }
 
@@ -147,6 +151,7 @@ void CollectionPop::UpdateTab() {
     iconImages[i]->object->SetActive(i < pieces.size());
     if (i < pieces.size()) iconImages[i]->sprite = images->GetEquipmentIcon(pieces[i]->asset_id);
   }
+  if (images && !pieces.empty()) frameIcon->sprite = images->GetGradeBackground(pieces[0]->grade);
 }
 
 void CollectionPop::OnClickMerge() { Merge(false); }
@@ -166,8 +171,31 @@ void CollectionPop::Merge(bool allSets) {
   else
     pieces = TakeBonus(*Page());
   if (pieces.empty()) return;
+  Data().SaveData(DataType::Collection |
+                  RewardManager::SaveRewards(pieces, CurrencyLocation::COLLECTION));
+  StartRoutine(ShowMerge(pieces));
+}
+
+// What it gives is paid already.
+Routine CollectionPop::ShowMerge(RewardList pieces) {
+  constexpr size_t kMostInWindow = 42;
   PlaySound(SoundFX::sfx_item_fusion);
-  PayRewards(pieces, CurrencyLocation::COLLECTION, DataType::Collection);
+  UpdateBonusAlarm();
+  getBtnObj->SetActive(false);
+  auto* row = frameIcon->object;
+  for (float at = 0; at < 1.1f; at += Clock::unscaledDelta) {
+    const float shake = 0.05f * at * std::sin(at * 50);
+    row->SetLocalScale({1 + shake, 1 - shake, 1});
+    co_await NextFrame();
+  }
+  row->SetLocalScale(glm::vec3(1));
+  GameManager::RefreshUI();
+  RewardList shown;
+  AddAlike(shown, pieces);
+  if (shown.size() > kMostInWindow)
+    RewardsCollectionBonusPop::ShowPop(std::move(shown), nullptr);
+  else
+    RewardsPop::ShowPop(std::move(shown), nullptr);
   Init();  // some may have gone straight into the book
 }
 
@@ -228,7 +256,8 @@ UI_CLASS(CollectionPop, UEPopup) {
   BIND_FIELDS(pagesScroll, pagePrefab, leftBtn, rightBtn, dimmedImg, redDotEffect, redDotMerge,
               effectContentObj, mergeContentObj, topObj, blindObj, getBtnObj, allMergeBtnObj,
               nameText, descText, statTitleText, statText, autoCollectionDesc, bonusTitleText,
-              bonusBtnText, items, checks, autoCollectAllow, tabBtns, heroUI, skillUI, iconImages)
+              bonusBtnText, items, checks, autoCollectAllow, tabBtns, heroUI, skillUI, iconImages,
+              frameIcon)
   BIND_HANDLERS(OnClickCollection, OnClickLeft, OnCLickRight, OnClickTab, OnClickMerge,
                 OnClickCollectionReward, OnToggleAutoCollect, OnToggleItem)
 }

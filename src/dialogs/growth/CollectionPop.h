@@ -53,6 +53,7 @@ class CollectionPop : public UEPopup {
   Ref<HeroUI> heroUI;                     // in the whole set
   Ref<CollectionSkillUI> skillUI;
   std::vector<Ref<Image>> iconImages;
+  Ref<Image> frameIcon;  // behind them
 
  private:
   void Init();
@@ -61,6 +62,7 @@ class CollectionPop : public UEPopup {
   void UpdateChecks();
   const std::shared_ptr<CollectionData>& Page() const;
   void Merge(bool allSets);
+  Routine ShowMerge(std::vector<std::shared_ptr<RewardData>> pieces);
 
   int index = 0, curTab = 0;
   bool needSave = false;

@@ -61,6 +61,8 @@ void ExtractPop::UpdateData() {
   const bool canExtract = data->ext != 0 && !isExtracting;
   extractBtn->SetActive(canExtract);
   extractDimmedBtn->SetActive(!canExtract);
+  LanguageManager::SetText(extractBtnText.get(), data->ext == 0 ? LanguageID::COMMON_EXTRACT
+                                                                : LanguageID::COMMON_EXTRACT_AGAIN);
   if (data->ext == 0) {
     extractCountText->text = "?";
     extractCountText->color = Color::Hex(0x8D7F9C);
@@ -99,7 +101,7 @@ void ExtractPop::Analize() {
 void ExtractPop::OnClickExtract() {
   PlayClick();
   if (data->ext == 0 || isExtracting) return;
-  MessagePop::Ask(LanguageID::MSG_ASK_EXTRACT, Guard(this, [this] { Extract(); }));
+  MessagePop::Ask(LanguageID::MSG_RE_ASK_EXTRACT, Guard(this, [this] { Extract(); }));
 }
 
 // What comes is paid at once; the show only follows.
@@ -120,14 +122,14 @@ void ExtractPop::Extract() {
 Routine ExtractPop::Dissolve(int count) {
   UpdateData();
   PlaySound(SoundFX::sfx_item_fusion);
-  for (float at = 0; at < 1.6f; at += Clock::unscaledDelta) {
+  for (float at = 0; at < 2.6f; at += Clock::delta) {
     const float shake = 0.08f * at * std::sin(at * 50);
     item->object->SetLocalScale({1 + shake, 1 - shake, 1});
     co_await NextFrame();
   }
   item->object->SetLocalScale(glm::vec3(1));
   extractFx->Play();
-  co_await WaitRealSeconds{0.4};
+  co_await WaitSeconds{0.4f};
   RewardsPop::ShowPop(
       {std::make_shared<RewardData>(RewardType::EXTRACT, ToInt(data->metaData->type), count)},
       nullptr);
@@ -135,7 +137,7 @@ Routine ExtractPop::Dissolve(int count) {
 }
 
 UI_CLASS(ExtractPop, UEPopup) {
-  BIND_FIELDS(item, itemName, extractItemNameText, extractCountText, ExtractItemImg, analizeBtn,
-              analizeDimmedBtn, extractBtn, extractDimmedBtn, analizeFx, extractFx)
+  BIND_FIELDS(item, itemName, extractBtnText, extractItemNameText, extractCountText, ExtractItemImg,
+              analizeBtn, analizeDimmedBtn, extractBtn, extractDimmedBtn, analizeFx, extractFx)
   BIND_HANDLERS(OnClickAnalize, OnClickExtract)
 }

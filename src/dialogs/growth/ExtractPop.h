@@ -21,7 +21,7 @@ class ExtractPop : public UEPopup {
   void OnClickExtract();
 
   Ref<EquipmentItem> item;
-  Ref<Text> itemName, extractItemNameText, extractCountText;
+  Ref<Text> itemName, extractBtnText, extractItemNameText, extractCountText;
   Ref<Image> ExtractItemImg;
   Ref<GameObject> analizeBtn, analizeDimmedBtn, extractBtn, extractDimmedBtn;
   Ref<EffectView> analizeFx, extractFx;

@@ -5,9 +5,12 @@
 #include "data/ImageManager.h"
 #include "data/records/MasteryData.h"
 #include "data/records/RewardData.h"
+#include "data/records/RuneData.h"
 #include "data/spec/LanguageManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "foundation/text/StringUtil.h"
+#include "rules/RewardKinds.h"
 #include "rules/store/DataManager.h"
 
 GivenPop* GivenPop::ShowPop(const std::vector<Line>& lines, bool useAutoClose) {
@@ -37,6 +40,30 @@ GivenPop* MasteryRewardPop::ShowPop(const std::vector<std::shared_ptr<RewardData
                        (*found)->metaData->GetName()});
   }
   return GivenPop::ShowPop(lines, useAutoClose);
+}
+
+GivenPop* RuneRewardPop::ShowPop(const std::vector<std::shared_ptr<RewardData>>& rewards,
+                                 bool useAutoClose) {
+  std::vector<GivenPop::Line> lines;
+  const auto& runes = DataManager::Instance()->runes;
+  for (const auto& reward : rewards) {
+    const auto found =
+        std::ranges::find(runes, reward->reward_key, [](const auto& one) { return one->id; });
+    if (found != runes.end())
+      lines.push_back({ImageManager::Instance()->GetRuneIcon((*found)->id), "tile_0",
+                       (*found)->metaData->GetName() + "  Lv." + std::to_string((*found)->lv) +
+                           "  +" + std::to_string(reward->reward_amount)});
+  }
+  return GivenPop::ShowPop(lines, useAutoClose);
+}
+
+GivenPop* RewardInfoPop::ShowPop(const std::vector<std::shared_ptr<RewardData>>& rewards) {
+  std::vector<GivenPop::Line> lines;
+  for (const auto& reward : rewards)
+    lines.push_back({RewardKind::Icon(*reward), "tile_0",
+                     RewardKind::Name(reward->reward_type) + "  x" +
+                         StringUtil::Grouped(reward->reward_amount)});
+  return GivenPop::ShowPop(lines, false);
 }
 
 GivenPop* EquipRewardPop::ShowPop(const std::vector<std::shared_ptr<EquipmentData>>& rewards,

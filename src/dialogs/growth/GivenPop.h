@@ -37,6 +37,13 @@ struct MasteryRewardPop {  // the rewards' keys are masteries
   static GivenPop* ShowPop(const std::vector<std::shared_ptr<RewardData>>& rewards,
                            bool useAutoClose);
 };
+struct RuneRewardPop {  // the rewards' keys are runes
+  static GivenPop* ShowPop(const std::vector<std::shared_ptr<RewardData>>& rewards,
+                           bool useAutoClose);
+};
+struct RewardInfoPop {
+  static GivenPop* ShowPop(const std::vector<std::shared_ptr<RewardData>>& rewards);
+};
 struct EquipRewardPop {
   static GivenPop* ShowPop(const std::vector<std::shared_ptr<EquipmentData>>& rewards,
                            bool useAutoClose);

@@ -23,7 +23,7 @@ bool HasClaimable(const std::vector<Goal>& goals) {
 }
 
 int OrderOf(Goal::State state) {
-  return state == Goal::Running ? 1 : state == Goal::Finished ? 2 : 0;
+  return state == Goal::Running || state == Goal::Locked ? 1 : state == Goal::Finished ? 2 : 0;
 }
 
 }  // namespace
@@ -40,12 +40,14 @@ void GoalItem::SetData(const Goal& goal, bool isHinted) {
   getAdBtnObj->SetActive(goal.state == Goal::Bonus);
   getBtnDisObj->SetActive(goal.state == Goal::Running);
   doneObj->SetActive(goal.state == Goal::Finished);
+  lockedObj->SetActive(goal.state == Goal::Locked);
+  progressSlider->object->SetActive(goal.state != Goal::Locked);
   guideObj->SetActive(isHinted && goal.state == Goal::Claimable);
 }
 
-void GoalListPop::Open() {
+void GoalListPop::Open(bool usingScaleAnim) {
   PlaySound(SoundFX::sfx_popup);
-  Show(DEFAULT_TWEEN_DURATION, false);
+  Show(DEFAULT_TWEEN_DURATION, usingScaleAnim);
   OnClickTab(0);
 }
 
@@ -95,13 +97,21 @@ void GoalListPop::Claim(size_t index) {
   DataType changed = DataType::Quest;
   const auto rewards = claim(changed);
   DataManager::Instance()->SaveData(changed);
-  auto* ui = GameUI::Instance();
-  if (ui && cell && rewards.size() == 1 && rewards[0]->reward_type == RewardType::JEWEL)
-    ui->ShowJewelAddFx(5, cell->rewardUI->object->Position(), true);
-  else
-    RewardsPop::ShowPop(rewards, nullptr);
+  if (cell) Tell(rewards, *cell->rewardUI);
   GameManager::RefreshUI();
   Refresh();
+}
+
+bool GoalListPop::IsTold(const Goal::Rewards& rewards) const {
+  return rewards.size() != 1 || rewards[0]->reward_type != RewardType::JEWEL;
+}
+
+void GoalListPop::Tell(const Goal::Rewards& rewards, const RewardUI& from) {
+  auto* ui = GameUI::Instance();
+  if (ui && !IsTold(rewards))
+    ui->ShowJewelAddFx(5, from.object->Position(), true);
+  else
+    RewardsPop::ShowPop(rewards, nullptr);
 }
 
 void GoalListPop::OnClickReceiveAll() {
@@ -120,7 +130,7 @@ void GoalListPop::OnClickReceiveAll() {
 
 UI_CLASS(GoalItem, UEListComponent) {
   BIND_FIELDS(rewardUI, titleText, descText, progressText, progressSlider, getBtnObj, getAdBtnObj,
-              getBtnDisObj, doneObj, guideObj)
+              getBtnDisObj, doneObj, guideObj, lockedObj)
   BIND_HANDLERS(OnClickGetReward, OnClickGetReawrdAd)
 }
 UI_CLASS(GoalListPop, UEPopup) {

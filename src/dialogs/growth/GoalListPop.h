@@ -21,7 +21,7 @@ struct RewardData;
 
 // Something to be reached for a reward, as the lists of quests and achievements show it.
 struct Goal {
-  enum State { Running, Claimable, Bonus, Finished };
+  enum State { Running, Claimable, Bonus, Finished, Locked };
   using Rewards = std::vector<std::shared_ptr<RewardData>>;
 
   std::shared_ptr<RewardData> reward;
@@ -43,13 +43,13 @@ class GoalItem : public UEListComponent {
   Ref<RewardUI> rewardUI;
   Ref<Text> titleText, descText, progressText;
   Ref<Slider> progressSlider;
-  Ref<GameObject> getBtnObj, getAdBtnObj, getBtnDisObj, doneObj, guideObj;
+  Ref<GameObject> getBtnObj, getAdBtnObj, getBtnDisObj, doneObj, guideObj, lockedObj;
 };
 
 // Goals in tabs, the claimable ones on top.
 class GoalListPop : public UEPopup {
  public:
-  void Refresh();
+  virtual void Refresh();
   void OnClickTab(int tab);
   void OnClickReceiveAll();
   void Tick() override;
@@ -62,9 +62,13 @@ class GoalListPop : public UEPopup {
   Ref<GameObject> receiveAllBtn;
 
  protected:
-  void Open();  // with its sound, on the first tab
+  void Open(bool usingScaleAnim = false);  // with its sound, on the first tab
   virtual std::vector<Goal> GoalsOf(int tab) const = 0;
   virtual bool IsHinted() const = 0;  // the guide points at a claim
+
+  // Jewels fly to the purse from where they lay; all else is told in a window.
+  virtual bool IsTold(const Goal::Rewards& rewards) const;
+  void Tell(const Goal::Rewards& rewards, const RewardUI& from);
 
   int curTab = 0;
 

@@ -30,15 +30,20 @@ constexpr int kResetPrice = 1000;
 
 struct TreeKind {
   MasteryType type;
-  LanguageID name;
+  LanguageID name, reset;
   bool TimeData::*resetUsed;  // today's free reset
+  unsigned ground;
 };
-constexpr TreeKind kTrees[] = {
-    {MasteryType::WARRIOR, LanguageID::COMMON_WARRIOR, &TimeData::bResetM1},
-    {MasteryType::KNIGHT, LanguageID::COMMON_KNIGHT, &TimeData::bResetM2},
-    {MasteryType::WIZARD, LanguageID::COMMON_WIZARD, &TimeData::bResetM3},
-    {MasteryType::ROGUE, LanguageID::COMMON_ROGUE, &TimeData::bResetM4},
-    {MasteryType::COMMANDER, LanguageID::COMMON_COMMANDER, &TimeData::bResetM5}};
+constexpr TreeKind kTrees[] = {{MasteryType::WARRIOR, LanguageID::COMMON_WARRIOR,
+                                LanguageID::COMMON_WARRIOR_RESET, &TimeData::bResetM1, 0xFFE9E2},
+                               {MasteryType::KNIGHT, LanguageID::COMMON_KNIGHT,
+                                LanguageID::COMMON_KNIGHT_RESET, &TimeData::bResetM2, 0xE6EFFF},
+                               {MasteryType::WIZARD, LanguageID::COMMON_WIZARD,
+                                LanguageID::COMMON_WIZARD_RESET, &TimeData::bResetM3, 0xF0E6FF},
+                               {MasteryType::ROGUE, LanguageID::COMMON_ROGUE,
+                                LanguageID::COMMON_ROGUE_RESET, &TimeData::bResetM4, 0xE4F7E6},
+                               {MasteryType::COMMANDER, LanguageID::COMMON_COMMANDER,
+                                LanguageID::COMMON_COMMANDER_RESET, &TimeData::bResetM5, 0xFFF3CC}};
 
 // The tree grows in rows of one and two: 1, 2 3, 4 5, 6 7, and so again for the next tier.
 int RowOf(int id) { return id / 100 * 10 + id % 100 / 2; }
@@ -77,6 +82,7 @@ void MasteryItem::Refresh() {
   levelText->text = std::to_string(level) + "/" + std::to_string(max);
   maxObj->SetActive(level >= max);
   lockedObj->SetActive(!CanMastery());
+  nextSlider->value = std::min(1.0f, float(level) / float(std::max(1, data->metaData->next_level)));
 }
 
 void MasteryItem::SetSelected(bool isSelected) { selectedObj->SetActive(isSelected); }
@@ -123,6 +129,8 @@ void MasteryPop::BuildTree() {
     items.push_back(item);
   }
   for (auto& button : tabBtns) button->SetSelected(button->Index() == curTab);
+  treeGround->color = Color::Hex(kTrees[curTab].ground);
+  LanguageManager::SetText(resetText.get(), kTrees[curTab].reset);
   treeScroll->SetVerticalNormalizedPosition(1);
   selectedItem = items.empty() ? nullptr : items.front().get();
   UpdateMastery();
@@ -283,13 +291,13 @@ void MasteryPop::UsePreset(int preset) {
 }
 
 UI_CLASS(MasteryItem, Component) {
-  BIND_FIELDS(iconImage, levelText, lockedObj, maxObj, selectedObj, levelUpFx)
+  BIND_FIELDS(iconImage, nextSlider, levelText, lockedObj, maxObj, selectedObj, levelUpFx)
   BIND_HANDLERS(OnClickMasteryItem)
 }
 UI_CLASS(MasteryPop, UEPopup) {
   BIND_FIELDS(tabBtns, investPoints, presetButtons, treeScroll, rowPrefab, itemPrefab, selectedIcon,
-              titleNameText, descText, nextText, pointText, resetPriceText, allPriceText,
-              upgradeBtn, upgradeDimmedBtn, allBtn, guideObj)
+              treeGround, resetText, titleNameText, descText, nextText, pointText, resetPriceText,
+              allPriceText, upgradeBtn, upgradeDimmedBtn, allBtn, guideObj)
   BIND_HANDLERS(OnClickTab, OnClickTabPreset, OnClickMasteryUpgrade, OnClickMasteryPointAll,
                 OnClickResetMastery)
 }

@@ -12,6 +12,7 @@ namespace engine {
 class EffectView;
 class Image;
 class ScrollRect;
+class Slider;
 class Text;
 }  // namespace engine
 class UETabButton;
@@ -33,6 +34,7 @@ class MasteryItem : public Component {
   Event<> onSelect;
   Ref<Image> iconImage;
   Ref<Text> levelText;
+  Ref<Slider> nextSlider;  // until it opens those after it
   Ref<GameObject> lockedObj, maxObj, selectedObj;
   Ref<EffectView> levelUpFx;
 
@@ -57,8 +59,8 @@ class MasteryPop : public UEPopup {
   std::vector<Ref<Text>> investPoints;  // by tab
   Ref<ScrollRect> treeScroll;
   Prefab rowPrefab, itemPrefab;
-  Ref<Image> selectedIcon;
-  Ref<Text> titleNameText, descText, nextText, pointText, resetPriceText, allPriceText;
+  Ref<Image> selectedIcon, treeGround;
+  Ref<Text> titleNameText, descText, nextText, pointText, resetPriceText, allPriceText, resetText;
   Ref<GameObject> upgradeBtn, upgradeDimmedBtn, allBtn, guideObj;
 
  private:

@@ -63,7 +63,7 @@ Routine RewardListPop::ShowItems(std::vector<std::shared_ptr<RewardData>> reward
       item->Show(true);
     }
     hasLegend |= IsLegendCompanion(*reward);
-    co_await WaitEndOfFrame();
+    if (!isAtOnce) co_await WaitEndOfFrame();
   }
   auto beat = [this](auto takes) {
     PlaySound(SoundFX::sfx_reward);
@@ -95,15 +95,26 @@ RewardsPop* RewardsPop::ShowPop(std::vector<std::shared_ptr<RewardData>> rewards
                                 const NullableString& msg) {
   auto* pop = GetInstantiateComponent<RewardsPop>();
   if (!pop) return nullptr;
-  instance = pop;
-  pop->Show(DEFAULT_TWEEN_DURATION, false);
-  pop->canBackgroundClose = false;
-  LanguageManager::SetText(pop->msgText.get(),
-                           msg.IsNull() ? LanguageManager::GetText(LanguageID::MSG_GET_REWARD)
-                                        : static_cast<const std::string&>(msg));
   pop->FitRows(rewards.size(), 4, 134, 5);
-  pop->rewards = std::move(rewards);
-  pop->closeBtnObj->SetActive(false);
+  pop->Open(std::move(rewards), msg);
+  return pop;
+}
+
+void RewardsPop::Open(std::vector<std::shared_ptr<RewardData>> list, const NullableString& msg) {
+  instance = this;
+  Show(DEFAULT_TWEEN_DURATION, false);
+  canBackgroundClose = false;
+  LanguageManager::SetText(msgText.get(), msg.IsNull()
+                                              ? LanguageManager::GetText(LanguageID::MSG_GET_REWARD)
+                                              : static_cast<const std::string&>(msg));
+  rewards = std::move(list);
+  closeBtnObj->SetActive(false);
+}
+
+RewardsCollectionBonusPop* RewardsCollectionBonusPop::ShowPop(
+    std::vector<std::shared_ptr<RewardData>> rewards, const NullableString& msg) {
+  auto* pop = GetInstantiateComponent<RewardsCollectionBonusPop>();
+  if (pop) pop->Open(std::move(rewards), msg);
   return pop;
 }
 
@@ -131,5 +142,6 @@ void RewardsPop::Hide(float, bool) {
 }
 
 UI_CLASS(RewardsPopItem, Component) { BIND_FIELDS(rewardUI, hiddenObj, fx, fxLegend, showTween) }
-UI_CLASS(RewardListPop, UEPopup) { BIND_FIELDS(itemTransform, itemPrefab) }
+UI_CLASS(RewardListPop, UEPopup) { BIND_FIELDS(itemTransform, itemPrefab, isAtOnce) }
 UI_CLASS(RewardsPop, RewardListPop) { BIND_FIELDS(msgText, closeBtnObj) }
+UI_CLASS(RewardsCollectionBonusPop, RewardsPop) {}

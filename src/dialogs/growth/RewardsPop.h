@@ -37,6 +37,7 @@ class RewardsPopItem : public Component {
 // Base of the dialogs that reveal what was won, the best last. They pay nothing.
 class RewardListPop : public UEPopup {
  public:
+  bool isAtOnce = false;  // else one a frame
   Ref<GameObject> itemTransform;
   Prefab itemPrefab;
 
@@ -64,9 +65,19 @@ class RewardsPop : public RewardListPop {
   Ref<Text> msgText;
   Ref<GameObject> closeBtnObj;  // once all is seen
 
+ protected:
+  void Open(std::vector<std::shared_ptr<RewardData>> rewards, const NullableString& msg);
+
  private:
   Routine Reveal();
 
   std::vector<std::shared_ptr<RewardData>> rewards;
   static inline Ref<RewardsPop> instance;
+};
+
+// The same for a long list, all of it at once.
+class RewardsCollectionBonusPop : public RewardsPop {
+ public:
+  static RewardsCollectionBonusPop* ShowPop(std::vector<std::shared_ptr<RewardData>> rewards,
+                                            const NullableString& msg);
 };

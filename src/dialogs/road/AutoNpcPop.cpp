@@ -28,10 +28,15 @@ void AutoNpcPop::Tick() {
   if (!game || game->gameType != GameType::Stage) return Hide();
   timeLeftText->text = std::to_string(std::max(0, int(std::ceil(leftTimeSec))));
   leftTimeSec -= Clock::unscaledDelta;
-  if (leftTimeSec <= 0) OnClickEnter();
+  if (leftTimeSec <= 0) Enter();
 }
 
 void AutoNpcPop::OnClickEnter() {
+  PlayClick();
+  Enter();
+}
+
+void AutoNpcPop::Enter() {
   if (!showing) return;
   Hide();
   if (data->ticket > 0) Begin();
@@ -46,6 +51,6 @@ void AutoNpcPop::OnClickCancel() {
 }
 
 UI_CLASS(AutoNpcPop, UEPopup) {
-  BIND_FIELDS(descText, timeLeftText, tokenText, npcUI)
+  BIND_FIELDS(descText, timeLeftText, tokenText, npcUI, leftTimeSec)
   BIND_HANDLERS(OnClickEnter, OnClickCancel)
 }

@@ -20,6 +20,7 @@ class AutoNpcPop : public UEPopup {
 
   Ref<Text> descText, timeLeftText, tokenText;
   Ref<NpcUI> npcUI;
+  float leftTimeSec = 6;
 
  protected:
   void Open(const std::shared_ptr<NpcData>& helper, const std::string& what);
@@ -28,5 +29,5 @@ class AutoNpcPop : public UEPopup {
   std::shared_ptr<NpcData> data;
 
  private:
-  float leftTimeSec = 6;
+  void Enter();
 };

@@ -10,6 +10,7 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
 #include "hud/RewardUI.h"
+#include "integrations/AppEventManager.h"
 #include "integrations/MaxMediationManager.h"
 #include "rules/GameManager.h"
 #include "rules/RewardManager.h"
@@ -40,6 +41,7 @@ RestRewardPop* RestRewardPop::ShowPop(const BigInteger& coin, int64_t exp, Rewar
   pop->expReward = exp;
   pop->minutes = mins;
   pop->rewards = std::move(rewards);
+  if (auto* events = AppEventManager::Instance()) events->LogIdleReward(mins);
   return pop;
 }
 

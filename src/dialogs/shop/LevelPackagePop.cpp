@@ -30,7 +30,7 @@ const ShopMetaData& RowOf(P product) {
 void LevelPassPop::Open(P id) {
   product = id;
   const ShopMetaData& row = RowOf(id);
-  GoalListPop::Open();
+  GoalListPop::Open(true);
   LanguageManager::SetText(titleText.get(), row.GetName());
   LanguageManager::SetText(headText.get(), row.GetDesc());
   vipText->text = "+" + StringUtil::Grouped(row.v_point);

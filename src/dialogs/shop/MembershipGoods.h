@@ -7,6 +7,7 @@ struct MembershipMetaData;
 
 // What a grade's special chest holds, as it is shown.
 RewardList MembershipGoods(const MembershipMetaData& row);
+bool HasPreview(const MembershipMetaData& row);
 // Shows what might be drawn from it.
 void PreviewMembership(const MembershipMetaData& row);
 // Notes the purchase; its goods come by mail.

@@ -5,6 +5,7 @@
 #include "dialogs/shop/MembershipGoods.h"
 #include "dialogs/shop/MembershipPop.h"
 #include "dialogs/shop/OfferPop.h"
+#include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
 #include "rules/OfferQueue.h"
 
@@ -16,6 +17,11 @@ OfferPop* MembershipIAPPop::ShowPop() {
     Offer offer = OfferPop::ForRow(ToInt(*product), MembershipGoods(row));
     offer.desc =
         StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_VIP_SPECIAL_NAME), row.lv);
+    if (HasPreview(row))
+      offer.preview = [&row] {
+        PlayClick();
+        PreviewMembership(row);
+      };
     offer.onBought = [&row](PurchaseData& record) { OnMembershipBought(row, record); };
     return OfferPop::Open({LanguageManager::GetText(LanguageID::COMMON_VIP), {}},
                           [offer] { return std::vector{offer}; });

@@ -79,6 +79,11 @@ RewardList MembershipGoods(const M& row) {
   return goods;
 }
 
+bool HasPreview(const M& row) {
+  constexpr auto kDrawn = RewardType::HERO_LEGEND_RANDOM_COMPLETE;
+  return row.reward_type1 == kDrawn || row.reward_type2 == kDrawn || row.reward_type3 == kDrawn;
+}
+
 void PreviewMembership(const M& row) {
   RewardList drawn;
   for (const auto& reward : MembershipGoods(row)) Append(drawn, RewardManager::GetReward(reward));
@@ -165,15 +170,15 @@ void MembershipPop::UpdateData() {
   specialPriceText->text = PurchaseManager::GetProductPrice(shown.pid);
   const bool hasBought = HasBought(shown);
   specialLockedBtnObj->SetActive(!isReached && !hasBought);
-  specialBuyBtnObj->SetActive(isReached && !hasBought);
+  const auto* first = FirstUnbought();
+  const bool isInTurn = !first || first->lv >= shown.lv;
+  specialBuyBtnObj->SetActive(isReached && !hasBought && isInTurn);
+  buyLockedBtnObj->SetActive(isReached && !hasBought && !isInTurn);
   specialDoneBtnObj->SetActive(hasBought);
   const auto goods = MembershipGoods(shown);
   for (size_t i = 0; i < rewardUIList.size(); ++i)
     rewardUIList[i]->SetData(i < goods.size() ? goods[i] : nullptr);
-  previewSpecialBtnObj->SetActive(
-      !hasBought && std::any_of(goods.begin(), goods.end(), [](const auto& reward) {
-        return reward->reward_type == RewardType::HERO_LEGEND_RANDOM_COMPLETE;
-      }));
+  previewSpecialBtnObj->SetActive(!hasBought && HasPreview(shown));
   UpdateStatus();
 }
 
@@ -184,8 +189,7 @@ void MembershipPop::UpdateStatus() {
   for (const Benefit& benefit : kBenefits) {
     const double value = benefit.value(*curData);
     if (value == 0) continue;
-    const std::string text = value < 1e6 ? StringUtil::Number(value, "#,##0.##")
-                                         : StringUtil::DoubleToShortString(value);
+    const std::string text = StringUtil::Number(value, "#,##0.##");
     itemPrefab.Instantiate<MembershipPopItem>(content)->SetData(
         LanguageManager::GetText(benefit.text) + "  <color=#33963F>" +
             (benefit.measure == Total ? "" : "+") + text + (benefit.measure == Share ? "%" : "") +
@@ -237,7 +241,7 @@ UI_CLASS(MembershipPop, UEPopup) {
   BIND_FIELDS(gage, gageText, myVipText, vipTitleText, freeChestText, sbCountText, specialChestText,
               specialPriceText, leftBtnObj, rightBtnObj, freeBuyBtnObj, freeDoneBtnObj,
               freeLockedBtnObj, specialBuyBtnObj, specialDoneBtnObj, specialLockedBtnObj,
-              previewSpecialBtnObj, rewardUIList, statusScroll, itemPrefab)
+              buyLockedBtnObj, previewSpecialBtnObj, rewardUIList, statusScroll, itemPrefab)
   BIND_HANDLERS(OnClickLeft, OnClickRight, OnClickMyVip, OnClickFree, OnClickSpecial,
                 OnClickPreviewSpecial, OnClickVipShop)
 }

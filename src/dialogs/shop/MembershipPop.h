@@ -41,7 +41,8 @@ class MembershipPop : public UEPopup {
   Ref<Text> gageText, myVipText, vipTitleText, freeChestText, sbCountText, specialChestText,
       specialPriceText;
   Ref<GameObject> leftBtnObj, rightBtnObj, freeBuyBtnObj, freeDoneBtnObj, freeLockedBtnObj,
-      specialBuyBtnObj, specialDoneBtnObj, specialLockedBtnObj, previewSpecialBtnObj;
+      specialBuyBtnObj, specialDoneBtnObj, specialLockedBtnObj, previewSpecialBtnObj,
+      buyLockedBtnObj;  // those before it come first
   std::vector<Ref<RewardUI>> rewardUIList;
   Ref<ScrollRect> statusScroll;
   Prefab itemPrefab;

@@ -101,14 +101,15 @@ MembershipShopPop* MembershipShopPop::ShowPop() {
 
 void MembershipShopPop::Refresh() {
   lvText->text = GradeName(Grade());
-  std::string discounts;
-  for (const Discount& discount : kDiscounts) {
-    const std::string text = GradeName(discount.grade) + " -" +
-                             std::to_string(RoundToInt((1 - discount.rate) * 100)) + "%";
-    discounts += (discounts.empty() ? "" : "     ") +
-                 (Grade() >= discount.grade ? "<color=#33963F>" + text + "</color>" : text);
+  // The first step is the longest one on the gauge.
+  const auto grade = static_cast<float>(std::min(Grade(), 15));
+  gage->value = grade <= 5 ? grade * 0.356f / 5 : 0.356f + (grade - 5) * 0.0644f;
+  for (size_t i = 0; i < TopVipTexts.size(); ++i) {
+    const Discount& discount = kDiscounts[i];
+    TopVipTexts[i]->text = GradeName(discount.grade) + "\n-" +
+                           std::to_string(RoundToInt((1 - discount.rate) * 100)) + "%";
+    TopVipTexts[i]->color = Color::Hex(Grade() >= discount.grade ? 0x33963F : 0x8D7F9C);
   }
-  LanguageManager::SetText(discountText.get(), discounts);
   for (auto* child : listScrollRect->content->object->Children())
     if (auto* item = child->Get<MembershipShopPopItem>()) item->Refresh();
 }
@@ -118,5 +119,5 @@ UI_CLASS(MembershipShopPopItem, Component) {
   BIND_HANDLERS(OnClickBuy)
 }
 UI_CLASS(MembershipShopPop, UEPopup) {
-  BIND_FIELDS(lvText, discountText, listScrollRect, itemPrefab)
+  BIND_FIELDS(lvText, gage, TopVipTexts, listScrollRect, itemPrefab)
 }

@@ -5,6 +5,7 @@
 
 namespace engine {
 class ScrollRect;
+class Slider;
 class Text;
 }  // namespace engine
 class RewardUI;
@@ -32,7 +33,9 @@ class MembershipShopPop : public UEPopup {
   static MembershipShopPop* ShowPop();  // the open one, if there is
   void Refresh();
 
-  Ref<Text> lvText, discountText;
+  Ref<Text> lvText;
+  Ref<Slider> gage;
+  std::vector<Ref<Text>> TopVipTexts;  // where it gets cheaper
   Ref<ScrollRect> listScrollRect;
   Prefab itemPrefab;
 

@@ -5,6 +5,7 @@
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "dialogs/growth/AchievementPop.h"
+#include "dialogs/growth/EquipSellPop.h"
 #include "dialogs/shop/MembershipPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/ServerTime.h"
@@ -61,6 +62,7 @@ void GoToShop() {
 
 constexpr Route kShop{LanguageID::COMMON_MOVE_TO_SHOP, ShopIsOpen, GoToShop<1>};  // the day's goods
 constexpr Route kPurses{LanguageID::COMMON_MOVE_TO_SHOP, ShopIsOpen, GoToShop<2>};
+constexpr Route kSell{LanguageID::COMMON_SELL, nullptr, [] { EquipSellPop::ShowPop(); }};
 constexpr Route kInventory{LanguageID::COMMON_MOVE, nullptr, GoToTab<GameTab::INVEN>};
 constexpr Route kMembership{LanguageID::COMMON_VIP, Knows<GuideMissionType::KILL_MINIONS>,
                             [] { MembershipPop::ShowPop(); }};
@@ -93,7 +95,8 @@ struct NeedMorePop::Kind {
   const char* icon;
   LanguageID message;
   LanguageID tip{};  // 0: there is none
-  Route routes[2]{};
+  Route routes[3]{};
+  std::string (*state)() = nullptr;  // how it stands now
 };
 
 NeedMorePop* NeedMorePop::Open(const Kind& what) {
@@ -104,7 +107,8 @@ NeedMorePop* NeedMorePop::Open(const Kind& what) {
   pop->kind = &what;
   pop->iconImage->sprite = what.icon;
   LanguageManager::SetText(pop->messageText.get(), what.message);
-  LanguageManager::SetText(pop->tipText.get(), what.tip);
+  const std::string state = what.state ? what.state() + "\n" : "";
+  LanguageManager::SetText(pop->tipText.get(), state + LanguageManager::GetText(what.tip));
   bool hasRoute = false;
   for (size_t i = 0; i < pop->moveObjs.size(); ++i) {
     const Route& route = what.routes[i];
@@ -145,7 +149,11 @@ NEED_MORE(NeedMoreGridingStonePop, "currency_Tear", LanguageID::MSG_NOT_ENOUGH_G
 NEED_MORE(NeedMoreRebirthStonePop, "currency_STONE", LanguageID::MSG_NO_STONE,
           LanguageID::MSG_TIP_GET_STONE, {kAchievements, kRebirth})
 NEED_MORE(NeedMoreInvenPop, "reward_EQUIP", LanguageID::MSG_INVENTORY_FULL,
-          LanguageID::MSG_INVENTORY_TIP, {kInventory, kMembership})
+          LanguageID::MSG_INVENTORY_TIP, {kSell, kInventory, kMembership}, [] {
+            const auto& data = *DataManager::Instance();
+            return std::to_string(data.equipments.size()) + " / " +
+                   std::to_string(data.GetIvenMax());
+          })
 
 NeedMoreGoldPop* NeedMoreGoldPop::ShowPop(const BigInteger& requirePrice,
                                           std::function<void(bool)> onBuyJewel) {

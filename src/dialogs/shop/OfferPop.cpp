@@ -28,6 +28,8 @@ void OfferCard::SetData(const Offer& offer) {
   buyBtnObj->SetActive(offer.state == Offer::OnSale);
   buyDimBtnObj->SetActive(offer.state == Offer::Locked);
   doneObj->SetActive(offer.state == Offer::Bought);
+  previewBtnObj->SetActive(offer.preview != nullptr);
+  onPreview = offer.preview;
   for (const auto& reward : offer.goods)
     goodsPrefab.Instantiate<RewardUI>(goodsRoot.get())->SetData(reward);
   const auto lines = (offer.goods.size() + kGoodsInLine - 1) / kGoodsInLine;
@@ -111,8 +113,8 @@ void OfferPop::Tick() {
 
 UI_CLASS(OfferCard, Component) {
   BIND_FIELDS(nameText, descText, priceText, lockedPriceText, buyBtnObj, buyDimBtnObj, doneObj,
-              goodsRoot, goodsPrefab)
-  BIND_HANDLERS(OnClickBuy)
+              goodsRoot, goodsPrefab, previewBtnObj)
+  BIND_HANDLERS(OnClickBuy, OnClickPreview)
 }
 UI_CLASS(OfferPop, UEPopup) {
   BIND_FIELDS(headText, remainTimeText, timeObj, heroUI, cardScroll, cardPrefab)

@@ -24,6 +24,7 @@ struct Offer {
   OnBought onBought;  // pays the goods, or tells where they are
   std::string name, desc;
   State state = OnSale;
+  std::function<void()> preview = {};  // of what may be drawn
 };
 
 class OfferCard : public Component {
@@ -31,9 +32,11 @@ class OfferCard : public Component {
   void SetData(const Offer& offer);
   void OnClickBuy() { onBuy(); }
 
-  std::function<void()> onBuy;
+  void OnClickPreview() { onPreview(); }
+
+  std::function<void()> onBuy, onPreview;
   Ref<Text> nameText, descText, priceText, lockedPriceText;
-  Ref<GameObject> buyBtnObj, buyDimBtnObj, doneObj, goodsRoot;
+  Ref<GameObject> buyBtnObj, buyDimBtnObj, doneObj, goodsRoot, previewBtnObj;
   Prefab goodsPrefab;
 };
 

@@ -12,10 +12,11 @@
 #include "dialogs/growth/PayRewards.h"
 #include "dialogs/shop/OfferPop.h"
 #include "dialogs/shop/PackageListPop.h"
+#include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
 #include "integrations/AppEventManager.h"
 #include "integrations/SingularManager.h"
-#include "notices/MessagePop.h"
 #include "rules/OfferQueue.h"
 #include "rules/PurchaseManager.h"
 #include "rules/store/DataManager.h"
@@ -196,7 +197,13 @@ OfferPop* RoyalClubPop::ShowPop(bool openInShop) {
 }
 
 void RapidPackageEffectPop::ShowPop(int hours) {
-  MessagePop::ShowPop(
-      StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_BOOSTER_GUIDE), hours),
-      LanguageManager::GetText(LanguageID::COMMON_CONFIRM), {});
+  auto* pop = GetInstantiateComponent<RapidPackageEffectPop>();
+  if (!pop) return;
+  PlaySound(SoundFX::sfx_popup);
+  LanguageManager::SetText(
+      pop->messageText.get(),
+      StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_BOOSTER_GUIDE), hours));
+  pop->Show(DEFAULT_TWEEN_DURATION, true);
 }
+
+UI_CLASS(RapidPackageEffectPop, UEPopup) { BIND_FIELDS(messageText) }

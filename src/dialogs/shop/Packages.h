@@ -44,6 +44,9 @@ struct RoyalClubPop {
 };
 
 // For how many hours a boost runs.
-struct RapidPackageEffectPop {
+class RapidPackageEffectPop : public UEPopup {
+ public:
   static void ShowPop(int hours);
+
+  Ref<Text> messageText;
 };

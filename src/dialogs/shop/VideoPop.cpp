@@ -6,11 +6,11 @@
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/growth/PayRewards.h"
-#include "engine/net/Http.h"
+#include "dialogs/shop/YoutubeThumbnailDownloader.h"
+#include "engine/app/App.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
-#include "foundation/services/ImageCache.h"
 #include "foundation/ui/UESwitchButton.h"
 #include "hud/RewardUI.h"
 #include "integrations/AppEventManager.h"
@@ -30,11 +30,6 @@ std::string AddressOf(const VideoUrlMetaData& row) {
   return url.starts_with("/") ? NetworkManager::host + url : url;
 }
 
-std::string TitleOf(const std::string& page) {
-  const size_t start = page.find("<title>"), end = page.find("</title>");
-  return start < end && end != page.npos ? page.substr(start + 7, end - start - 7) : std::string();
-}
-
 bool WasRewarded(int id) {
   const auto& watched = DataManager::Instance()->time->vHistory;
   return std::find(watched.begin(), watched.end(), id) != watched.end();
@@ -48,15 +43,10 @@ void VideoPopItem::SetData(const VideoUrlMetaData& row) {
   rewardUI->SetData(
       hasReward ? std::make_shared<RewardData>(row.reward_type, row.reward_key, row.reward_count)
                 : nullptr);
-  const std::string address = AddressOf(row);
-  Http::Get(address, Guard(this, [this](const HttpReply& reply) {
-              if (reply.Ok()) LanguageManager::SetText(titleText.get(), TitleOf(reply.body));
-            }));
-  ImageCache::LoadSprite(ImageType::COMMON, address, Guard(this, [this](auto picture, const auto&) {
-                           if (!picture) return;
-                           thumbnailImage->texture = picture;
-                           loadingObj->SetActive(false);
-                         }));
+}
+
+void VideoPopItem::OnEnable() {
+  if (data && !loader->Loaded()) loader->Load(AddressOf(*data));
 }
 
 void VideoPopItem::OnClickOpenURL() {
@@ -69,10 +59,19 @@ void VideoPopItem::OnClickOpenURL() {
   GameManager::OpenPage(AddressOf(*data));
 }
 
-void VideoPopItem::OnPause(bool paused) {
-  if (paused || showed == 0 || WasRewarded(data->id)) return;
+void VideoPopItem::Awake() {
+  loader = object->Add<YoutubeThumbnailDownloader>();
+  loader->thumbnailImage = thumbnailImage;
+  loader->titleText = titleText;
+  loader->loadingObj = loadingObj;
+  App::onReturn.Add(this, [this] { OnReturn(); });
+}
+
+void VideoPopItem::OnReturn() {
+  if (showed == 0) return;
   if (NetworkManager::NowSeconds() - showed < kLeastSeconds)
     return ToastPop::ShowPop(LanguageID::MSG_VIDEO_REWARD_10SEC);
+  if (WasRewarded(data->id)) return;
   DataManager::Instance()->time->vHistory.push_back(data->id);
   RewardList rewards;
   if (rewardUI->Data()) rewards.push_back(rewardUI->Data());
@@ -86,6 +85,14 @@ VideoPop* VideoPop::ShowPop() {
   if (!pop) return nullptr;
   PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
+  auto videos = SpecDataManager::Instance()->GetMyLangaugeVideoList();
+  std::reverse(videos.begin(), videos.end());  // the newest first
+  for (const auto* row : videos) {
+    auto* item = pop->itemPrefab.Instantiate<VideoPopItem>(pop->listScrollRect->content->object);
+    item->object->SetActive(false);
+    item->SetData(*row);
+    pop->items.push_back(item);
+  }
   pop->OnClickTab(0);
   return pop;
 }
@@ -94,12 +101,10 @@ void VideoPop::OnClickTab(int type) {
   for (auto& button : tabBtns) button->SetSelected(button->Index() == type);
   LanguageManager::SetText(
       guideText.get(), type == 0 ? LanguageID::MSG_VIDEO_OFFICIAL : LanguageID::MSG_VIDEO_STREAMER);
-  GameObject* content = listScrollRect->content->object;
-  for (auto* old : std::vector(content->Children())) Destroy(old);
-  auto videos = SpecDataManager::Instance()->GetMyLangaugeVideoList();
-  std::reverse(videos.begin(), videos.end());  // the newest first
-  for (const auto* row : videos)
-    if (ToInt(row->type) == type) itemPrefab.Instantiate<VideoPopItem>(content)->SetData(*row);
+  // All stay: one of them may be waiting for its player.
+  for (auto& item : items) item->object->SetActive(ToInt(item->Data().type) == type);
+  FitBody(*listScrollRect);
+  listScrollRect->SetVerticalNormalizedPosition(1);
   UpdateRedDot();
 }
 

@@ -9,6 +9,7 @@ class ScrollRect;
 class Text;
 }  // namespace engine
 class RewardUI;
+class YoutubeThumbnailDownloader;
 class UETabButton;
 struct VideoUrlMetaData;
 
@@ -16,8 +17,10 @@ struct VideoUrlMetaData;
 class VideoPopItem : public Component {
  public:
   void SetData(const VideoUrlMetaData& row);
+  const VideoUrlMetaData& Data() const { return *data; }
   void OnClickOpenURL();
-  void OnPause(bool paused) override;
+  void Awake() override;
+  void OnEnable() override;
 
   Ref<RawImage> thumbnailImage;
   Ref<Text> titleText;
@@ -25,7 +28,10 @@ class VideoPopItem : public Component {
   Ref<GameObject> loadingObj;
 
  private:
+  void OnReturn();
+
   const VideoUrlMetaData* data = nullptr;
+  Ref<YoutubeThumbnailDownloader> loader;
   double showed = 0;  // when its video was opened
 };
 
@@ -40,4 +46,7 @@ class VideoPop : public UEPopup {
   Ref<Text> guideText;
   Ref<ScrollRect> listScrollRect;
   Prefab itemPrefab;
+
+ private:
+  std::vector<Ref<VideoPopItem>> items;
 };

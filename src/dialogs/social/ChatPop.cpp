@@ -111,6 +111,11 @@ ChatConfirmPop* ChatConfirmPop::ShowPop() {
   return pop;
 }
 
+void ChatConfirmPop::OnClickClose() {
+  PlayClick();
+  UEPopup::OnClickClose();
+}
+
 void ChatConfirmPop::OnCompleteHide() {
   Preference::SavePreference(Pref::CHAT_CONFIRM, int(stopShowToggle->isOn));
   UEPopup::OnCompleteHide();

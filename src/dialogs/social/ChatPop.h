@@ -45,6 +45,7 @@ class ChatPop : public UEPopup {
 class ChatConfirmPop : public UEPopup {
  public:
   static ChatConfirmPop* ShowPop();
+  void OnClickClose() override;
   void OnCompleteHide() override;
 
   Ref<Toggle> stopShowToggle;

@@ -26,14 +26,18 @@ CountrySelectPop* CountrySelectPop::ShowPop() {
     auto* item = pop->itemPrefab.Instantiate<CountrySelectPopItem>(pop->parent.get());
     item->object->name = EnumName(country);
     item->SetData(country);
-    item->onSelect = [pop, country] { pop->SetSelectCountry(country); };
+    item->onSelect = [pop, country] {
+      PlayClick();
+      pop->SetSelectCountry(country);
+    };
     pop->items.emplace_back(country, item);
   }
+  if (const auto guess = EnumParse<CountryCode>(Quarnel::Utils::GetCountryCode()))
+    pop->SetSelectCountry(*guess);
   return pop;
 }
 
 void CountrySelectPop::SetSelectCountry(CountryCode code) {
-  PlayClick();
   selectedCode = code;
   for (auto& [country, item] : items) item->selected->SetActive(country == code);
 }

@@ -129,18 +129,19 @@ void FriendsPopItem::OnClickGift() {
   if (!info) return;
   PlayClick();
   SetShown(friendsGiftBtn, false);
+  const auto told = Answered(LanguageID::MSG_SEND_GIFT,
+                             [item = Ref<FriendsPopItem>(this), person = info](bool isDone) {
+                               if (isDone) CountGift();
+                               if (!item || item->info != person) return;
+                               SetShown(item->friendsGiftBtn, person->gift_send == 1);
+                               SetShown(item->friendsSendedState, person->gift_send != 1);
+                             });
   Network().SendFriendsGift(
-      playerUid, Answered(LanguageID::MSG_SEND_GIFT,
-                          [item = Ref<FriendsPopItem>(this), person = info](bool isDone) {
-                            if (isDone) {
-                              person->gift_send = 0;
-                              CountGift();
-                            }
-                            if (item && item->info == person) {
-                              SetShown(item->friendsGiftBtn, !isDone);
-                              SetShown(item->friendsSendedState, isDone);
-                            }
-                          }));
+      playerUid, [told, person = info](NetworkState state, const auto& reply) {
+        if (state == NetworkState::NORMAL || (reply && reply->code == kTooManyGifts))
+          person->gift_send = 0;
+        told(state, reply);
+      });
 }
 
 void FriendsPopItem::OnClickRemove() {
@@ -220,10 +221,10 @@ Routine FriendsPop::DeleteOtherServerFriends() {
 }
 
 void FriendsPop::ButtonSetting(FriendItemType mode) {
+  if (type != mode) nameTxet->text.clear();
   type = mode;
   listContainer->ClearList();
   blankText->text.clear();
-  nameTxet->text.clear();
   const bool isCurrent = mode == FriendItemType::CURRENT;
   currentObj->SetActive(isCurrent);
   returnBtn->SetActive(!isCurrent);
@@ -295,7 +296,7 @@ void FriendsPop::OnClickRequestList() {
   TabInit();
 }
 void FriendsPop::OnClickTab(int tab) {
-  PlayClick();
+  PlaySound(SoundFX::sfx_tap);
   if (curTab == tab) return;
   curTab = tab;
   TabInit();

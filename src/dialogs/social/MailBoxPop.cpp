@@ -2,13 +2,18 @@
 
 #include <algorithm>
 
+#include "data/ImageManager.h"
 #include "data/records/RewardData.h"
+#include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/growth/RewardsPop.h"
 #include "dialogs/shop/Packages.h"
 #include "engine/ui/ui.h"
+#include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
+#include "foundation/settings/Preference.h"
+#include "foundation/text/StringUtil.h"
 #include "hud/RewardUI.h"
 #include "network/NetworkManager.h"
 #include "network/records/MailRecords.h"
@@ -34,6 +39,22 @@ std::shared_ptr<RewardData> RewardOf(const PostBoxData& mail) {
   const auto type = EnumParse<RewardType>(name);
   if (!type || *type == RewardType::NONE) return nullptr;
   return std::make_shared<RewardData>(*type, mail.reward_id, mail.reward_count);
+}
+
+const MembershipMetaData* MembershipOf(const PostBoxData& mail) {
+  for (const auto& row : SpecDataManager::Instance()->Memberships())
+    if (!mail.product_id.empty() && row.pid == mail.product_id) return &row;
+  return nullptr;
+}
+
+// What this version doesn't know stays in the box for a later one.
+bool CanOpen(const PostBoxData& mail) {
+  if (mail.product_id.empty() ? RewardOf(mail) != nullptr
+                              : EnumParse<PurchaseProductID>(mail.product_id).has_value())
+    return true;
+  LogWarning("mail %d holds what isn't known: %s", mail.post_id,
+             (mail.product_id.empty() ? mail.reward_type : mail.product_id).c_str());
+  return false;
 }
 
 // Pays what these mails hold, and shows it.
@@ -68,25 +89,42 @@ void Open(const MailBoxPop::Mails& mails) {
 }  // namespace
 
 void MailBoxItem::SetData(const std::shared_ptr<PostBoxData>& mail) {
-  const auto* product = ProductOf(*mail);
-  rewardUI->SetData(product
-                        ? std::make_shared<RewardData>(product->reward_type, product->reward_key,
-                                                       std::max(1, product->total_amount))
-                        : RewardOf(*mail));
-  LanguageManager::SetText(titleText.get(), product ? product->GetName() : mail->title);
-  LanguageManager::SetText(
-      contentText.get(),
-      product ? LanguageManager::GetText(LanguageID::MSG_PURCHASED_ITEM) : mail->desc);
+  const bool isPurchase = !mail->product_id.empty();
+  rewardUI->SetData(isPurchase ? nullptr : RewardOf(*mail));
+  iapBackground->SetActive(isPurchase);
+  iapIcon->object->SetActive(isPurchase);
+  if (isPurchase) return SetPurchase(*mail);
+  LanguageManager::SetText(titleText.get(), mail->title);
+  LanguageManager::SetText(contentText.get(), mail->desc);
+  senderText->text = mail->sender_nickname;
   const auto left = mail->expire_time - NetworkManager::ServerNowSeconds();
   LanguageManager::SetText(
       timeText.get(), left > 0 ? LanguageManager::GetLeftTimeString(left, true) : std::string());
 }
 
+void MailBoxItem::SetPurchase(const PostBoxData& mail) {
+  if (const auto* product = ProductOf(mail)) {
+    iapIcon->sprite = ImageManager::Instance()->PurchaseIcon(product->icon_name);
+    LanguageManager::SetText(titleText.get(), product->GetName());
+  } else if (const auto* membership = MembershipOf(mail)) {
+    iapIcon->sprite = "reward_VPOINT";
+    LanguageManager::SetText(
+        titleText.get(),
+        StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_VIP_SPECIAL_NAME),
+                           membership->lv));
+  }
+  LanguageManager::SetText(contentText.get(), LanguageID::MSG_PURCHASED_ITEM);
+  senderText->text = Data().user->nickName;
+  timeText->text = ServerTime::ConvertServerTime(mail.start_time).Text("yyyy-MM-dd");
+}
+
 MailBoxPop* MailBoxPop::ShowPop() {
+  if (instance && instance->showing) return instance.get();
   auto* pop = GetInstantiateComponent<MailBoxPop>();
   if (!pop) return nullptr;
+  instance = pop;
   PlaySound(SoundFX::sfx_popup);
-  pop->Show(DEFAULT_TWEEN_DURATION, true);
+  pop->Show(DEFAULT_TWEEN_DURATION, false);
   pop->emptyObj->SetActive(false);
   pop->allBtn->SetActive(false);
   LoadingPop::ShowPop();
@@ -110,6 +148,9 @@ void MailBoxPop::SetData() {
   emptyObj->SetActive(mails.empty());
   allBtn->SetActive(!mails.empty());
   if (auto* game = GameManager::Instance()) game->ExistsPost = !mails.empty();
+  Preference::SavePreference(Pref::EXIST_POST, static_cast<int>(mails.size()));
+  GameManager::RefreshUI();
+  popBody->sizeDelta.y = std::clamp(230 + 128 * static_cast<float>(mails.size()), 460.0f, 900.0f);
   listContainer->InitListData(itemPrefab, static_cast<int>(mails.size()), 1, 12,
                               listScrollRect.get(), [this](int index, UEListComponent* cell) {
                                 auto* item = static_cast<MailBoxItem*>(cell);
@@ -121,13 +162,16 @@ void MailBoxPop::SetData() {
 
 void MailBoxPop::GetReward(const std::shared_ptr<PostBoxData>& mail) {
   PlayClick();
+  if (!CanOpen(*mail)) return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
   LoadingPop::ShowPop();
   const Ref<MailBoxPop> open = this;
   NetworkManager::Instance()->GetPostBoxReward(
       mail->post_id, [open, mail](NetworkState state, const std::shared_ptr<PostBoxReward>& got) {
         LoadingPop::HidePop();
-        if (state != NetworkState::NORMAL || !got)
+        if (state != NetworkState::NORMAL || !got) {
+          if (open) open->Hide();
           return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
+        }
         std::erase_if(Data().MailList(),
                       [&](const auto& held) { return held->post_id == got->post_id; });
         if (open) open->SetData();
@@ -138,7 +182,8 @@ void MailBoxPop::GetReward(const std::shared_ptr<PostBoxData>& mail) {
 void MailBoxPop::OnClickAll() {
   PlayClick();
   std::vector<int> ids;
-  for (const auto& mail : Data().MailList()) ids.push_back(mail->post_id);
+  for (const auto& mail : Data().MailList())
+    if (CanOpen(*mail)) ids.push_back(mail->post_id);
   if (ids.empty()) return;
   LoadingPop::ShowPop();
   const Ref<MailBoxPop> open = this;
@@ -160,7 +205,7 @@ void MailBoxPop::OnClickAll() {
 }
 
 UI_CLASS(MailBoxItem, UEListComponent) {
-  BIND_FIELDS(rewardUI, titleText, contentText, timeText)
+  BIND_FIELDS(rewardUI, titleText, contentText, senderText, timeText, iapBackground, iapIcon)
   BIND_HANDLERS(OnClickGet)
 }
 UI_CLASS(MailBoxPop, UEPopup) {

@@ -8,6 +8,7 @@
 #include "foundation/ui/UEPopup.h"
 
 namespace engine {
+class Image;
 class ScrollRect;
 class Text;
 }  // namespace engine
@@ -22,14 +23,19 @@ class MailBoxItem : public UEListComponent {
 
   std::function<void()> onGet;
   Ref<RewardUI> rewardUI;
-  Ref<Text> titleText, contentText, timeText;
+  Ref<Text> titleText, contentText, senderText, timeText;
+  Ref<GameObject> iapBackground;
+  Ref<Image> iapIcon;  // in place of the reward
+
+ private:
+  void SetPurchase(const PostBoxData& mail);
 };
 
 // What was sent to the player: gifts, and what was bought.
 class MailBoxPop : public UEPopup {
  public:
   using Mails = std::vector<std::shared_ptr<PostBoxData>>;
-  static MailBoxPop* ShowPop();
+  static MailBoxPop* ShowPop();  // the open one, if there is
   void OnClickAll();
 
   Ref<ScrollRect> listScrollRect;
@@ -40,4 +46,5 @@ class MailBoxPop : public UEPopup {
  private:
   void SetData();
   void GetReward(const std::shared_ptr<PostBoxData>& mail);
+  static inline Ref<MailBoxPop> instance;
 };

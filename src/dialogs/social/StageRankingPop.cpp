@@ -24,9 +24,10 @@ namespace {
 enum Tab { kServer, kCountry, kWorld };
 constexpr int kCountryOpens = 600;
 
-std::string KeyOf(int tab) {
+std::string KeyOf(int tab, int server) {
   const std::string key = StringConst::WEEKLY_STAGE_RANKING;
-  if (tab == kServer) return key + "_S" + std::to_string(NetworkManager::Instance()->server);
+  if (tab == kServer)
+    return key + "_S" + std::to_string(server ? server : NetworkManager::Instance()->server);
   if (tab == kCountry) return key + "_" + Data().user->country;
   return key;
 }
@@ -85,12 +86,12 @@ void StageRankingPop::Init() {
   myRankingItem->object->SetActive(false);
   LoadingPop::ShowPop();
   NetworkManager::Instance()->UpdateWeeklyRanking(
-      KeyOf(curTab), Data().user->GetCheckBestStage(), true, Data().GetRankInfo(),
+      KeyOf(curTab, server), Data().user->GetCheckBestStage(), server == 0, Data().GetRankInfo(),
       [pop = Ref<StageRankingPop>(this), tab = curTab](
           NetworkState state, const std::shared_ptr<WeeklyRankingInfo>& info) {
         LoadingPop::HidePop();
         if (state != NetworkState::NORMAL || !info)
-          return ToastPop::ShowPop(LanguageID::MSG_CHECK_NETWORK);
+          return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
         if (info->myInfo) {
           info->myInfo->data = Data().GetRankInfo();
           if (tab == kServer) Data().SetMyRank(info->myInfo);
@@ -106,6 +107,27 @@ void StageRankingPop::Init() {
       });
 }
 
+StageRankingPopEditor* StageRankingPopEditor::ShowPop() {
+  auto* pop = GetInstantiateComponent<StageRankingPopEditor>();
+  if (!pop) return nullptr;
+  PlaySound(SoundFX::sfx_popup);
+  pop->Show(DEFAULT_TWEEN_DURATION, false);
+  pop->Turn(1);
+  return pop;
+}
+
+void StageRankingPopEditor::Turn(int by) {
+  int last = 1;
+  for (const auto& row : SpecDataManager::Instance()->Servers()) last = std::max(last, row.index);
+  server = std::clamp(server + by, 1, last);
+  serverText->text = std::to_string(server);
+  Init();
+}
+
+UI_CLASS(StageRankingPopEditor, StageRankingPop) {
+  BIND_FIELDS(serverText)
+  BIND_HANDLERS(OnCliclLeft, OnClickRight)
+}
 UI_CLASS(StageRankingPopItem, RankingRow) { BIND_FIELDS(serverText) }
 UI_CLASS(StageRankingPop, UEPopup) {
   BIND_FIELDS(tabBtns, countryTabObj, countryText, myRankingItem, rankingRect, listContainer,

@@ -35,9 +35,24 @@ class StageRankingPop : public UEPopup {
   Ref<UEListContainer> listContainer;
   Prefab itemPrefab;
 
- private:
+ protected:
   void Init();
+  int server = 0;  // whose board is shown; 0: the player's own, which his score is added to
 
+ private:
   std::vector<std::shared_ptr<UserRankingData>> rankings;
   int curTab = 0;
+};
+
+// Looks into the boards of all servers.
+class StageRankingPopEditor : public StageRankingPop {
+ public:
+  static StageRankingPopEditor* ShowPop();
+  void OnCliclLeft() { Turn(-1); }
+  void OnClickRight() { Turn(1); }
+
+  Ref<Text> serverText;
+
+ private:
+  void Turn(int by);
 };

@@ -4,9 +4,11 @@
 #include "data/spec/NumberConst.h"
 #include "data/spec/StringConst.h"
 #include "dialogs/shop/MembershipShopPop.h"
+#include "engine/app/App.h"
 #include "engine/ui/ui.h"
 #include "foundation/scheduling/Run.h"
 #include "foundation/ui/UESwitchButton.h"
+#include "hud/ChatUIItem.h"
 #include "hud/HeroUI.h"
 #include "integrations/ChatService.h"
 #include "integrations/PhotonChatManager.h"
@@ -27,7 +29,7 @@ void VipChatUIItem::SetData(const PhotonChatData& data) {
   if (data.message->type != PhotonChatDataType::VIP) return;
   const bool isOwn = data.sender == std::to_string(NetworkManager::Instance()->uid);
   messageText->text = std::string("[<color=") + (isOwn ? "#00FF00" : "#FFFFFF") + ">" +
-                      data.message->nick + "</color>]: " + data.message->msg;
+                      Typed(data.message->nick) + "</color>]: " + Typed(data.message->msg);
 }
 
 VIPLoungePop* VIPLoungePop::ShowPop(const VipServerData& vipData) {
@@ -137,11 +139,7 @@ void VipLoungeSpecialGiftPop::OnClickAddress() {
   GameManager::OpenPage(
       std::string(isKorean ? StringConst::VIP_GIFT_URL_KR : StringConst::VIP_GIFT_URL) +
       "?uid=" + std::to_string(NetworkManager::Instance()->baseUid) + "&key=" + secretKey);
-}
-
-// Back from the browser.
-void VipLoungeSpecialGiftPop::OnPause(bool paused) {
-  if (!paused) Hide(DEFAULT_TWEEN_DURATION, true);
+  App::onReturn.Add(this, [this] { Hide(); });
 }
 
 UI_CLASS(VipChatUIItem, UEListComponent) { BIND_FIELDS(messageText) }

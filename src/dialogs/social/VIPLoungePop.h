@@ -60,7 +60,6 @@ class VipLoungeSpecialGiftPop : public UEPopup {
  public:
   static VipLoungeSpecialGiftPop* ShowPop(const VipServerData& vipData);
   void OnClickAddress();
-  void OnPause(bool paused) override;
 
   Ref<Text> stateText;
   Ref<GameObject> addressBtn, confirmBtn;

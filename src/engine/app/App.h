@@ -40,7 +40,8 @@ class App {
   // plays with nobody looking.
   static bool Simulated();
 
-  static inline Event<> onQuit;  // the last moment to save
+  static inline Event<> onQuit;    // the last moment to save
+  static inline Event<> onReturn;  // to the window, from a page in the browser for one
 };
 
 }  // namespace engine

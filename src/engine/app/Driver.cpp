@@ -314,6 +314,8 @@ Task Begin(const Driver::Words& words) {
     std::fflush(stdout);
   } else if (command == "expect") {
     if (!Holds(words, 1)) throw std::runtime_error(Got(words[1]));
+  } else if (command == "return") {
+    App::onReturn();
   } else if (command == "time") {
     const std::string to = Word(words, 1, "a time");
     double ahead;

@@ -54,7 +54,10 @@ void UEListContainer::ClearList() {
     child->SetParent(nullptr, false);
     Destroy(child);
   }
-  if (auto* content = RectTransform::Of(object)) content->anchoredPosition = {0, 0};
+  auto* content = RectTransform::Of(object);
+  if (!content) return;
+  content->anchoredPosition = {0, 0};
+  if (scrollRect) (Vertical() ? content->sizeDelta.y : content->sizeDelta.x) = 0;
 }
 
 void UEListContainer::Rebuild(bool keepPosition) {
@@ -64,12 +67,13 @@ void UEListContainer::Rebuild(bool keepPosition) {
     return;
   }
   glm::vec2 position = content->anchoredPosition;
+  const glm::vec2 old = content->Size();
   ClearList();
   glm::vec2 view = scrollRect->Viewport()->Size();
   if (fitParent) countPerLine = std::max(1, int((Vertical() ? view.x / cell.x : view.y / cell.y)));
   int lines = (dataCount + countPerLine - 1) / countPerLine;
   int shownLines;
-  glm::vec2 size = content->Size();
+  glm::vec2 size = old;
   if (Vertical()) {
     if (fitParent) size.x = cell.x * float(countPerLine);
     size.y = bottomMargin + std::max(view.y, cell.y * float(lines));

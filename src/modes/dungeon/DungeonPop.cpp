@@ -105,6 +105,7 @@ void DungeonLvItem::SetData(DungeonPop* dungeons, DungeonType dungeon, int level
       NumberUtil::BigIntMultiply(attack, static_cast<float>(monsters / 5)));
   lockedObj->SetActive(isLocked);
   btnObj->SetActive(!isLocked);
+  Get<Image>()->sprite = isLocked ? "row_off" : "row";
   hardCover->SetActive(lv > NumberConst::DUNGEON_HARD_LV);
   challengeArrowObj->SetActive(lv == best + 1);
   if (isLocked)
@@ -157,6 +158,11 @@ void DungeonPop::OnClickTab(int type) {
 
 void DungeonPop::Tick() {
   UEPopup::Tick();
+  for (size_t i = 0; i < tabTimeTexts.size(); ++i) {
+    const int64_t wait = SecondsLeft(static_cast<DungeonType>(i));
+    LanguageManager::SetText(tabTimeTexts[i].get(),
+                             wait >= 0 ? LanguageManager::GetLeftTimeString(wait) : std::string());
+  }
   if (curType == DungeonType::NONE) return;
   const int64_t left = SecondsLeft(curType);
   closedObj->SetActive(left >= 0);
@@ -186,7 +192,7 @@ UI_CLASS(DungeonLvItem, UEListComponent) {
   BIND_HANDLERS(OnClickJoinDungeon)
 }
 UI_CLASS(DungeonPop, UEPopup) {
-  BIND_FIELDS(tabBtns, tabObjs, timeText, hardDungeonText, closedObj, listScrollRect, listContainer,
-              itemPrefab)
+  BIND_FIELDS(tabBtns, tabObjs, tabTimeTexts, timeText, hardDungeonText, closedObj, listScrollRect,
+              listContainer, itemPrefab)
   BIND_HANDLERS(OnClickTab)
 }

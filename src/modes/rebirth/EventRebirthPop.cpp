@@ -21,7 +21,7 @@ int64_t SecondsLeft() {
 
 EventRebirthPop* EventRebirthPop::ShowPop() {
   auto* pop = GetInstantiateComponent<EventRebirthPop>();
-  if (pop) pop->Open();
+  if (pop) pop->Open(true);
   return pop;
 }
 

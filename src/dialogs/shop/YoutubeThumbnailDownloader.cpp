@@ -1,0 +1,75 @@
+#include "dialogs/shop/YoutubeThumbnailDownloader.h"
+
+#include <regex>
+
+#include "data/spec/LanguageManager.h"
+#include "engine/json/Json.h"
+#include "engine/net/Http.h"
+#include "engine/ui/RawImage.h"
+#include "engine/ui/ui.h"
+#include "foundation/services/ImageCache.h"
+
+namespace {
+
+constexpr const char* kWatch = "https://www.youtube.com/watch?v=";
+constexpr const char* kPictures = "https://i.ytimg.com/vi/";
+// Browsers get the page with the player's data in it.
+constexpr const char* kBrowser =
+    "Mozilla/5.0 (X11; Linux x86_64; rv:10.0) Gecko/20100101 Firefox/10.0 (Chrome)";
+
+struct VideoDetails {
+  std::string title;
+  FIELDS(VideoDetails, title)
+};
+struct PlayerResponse {
+  VideoDetails videoDetails;
+  FIELDS(PlayerResponse, videoDetails)
+};
+
+std::string Between(const std::string& page, const std::string& head, const std::string& tail) {
+  const size_t start = page.find(head);
+  const size_t end = start == page.npos ? start : page.find(tail, start + head.size());
+  return end == page.npos ? std::string()
+                          : page.substr(start + head.size(), end - start - head.size());
+}
+
+}  // namespace
+
+std::string YoutubeThumbnailDownloader::VideoId(const std::string& address) {
+  static const std::regex kForms(
+      R"((?:youtu\.be/|youtube\.com/(?:embed/|v/|watch[?#](?:.*&)?v=))([\w-]+))");
+  std::smatch found;
+  return std::regex_search(address, found, kForms) ? found[1].str() : std::string();
+}
+
+std::string YoutubeThumbnailDownloader::TitleOf(const std::string& page) {
+  if (const std::string data = Between(page, "ytInitialPlayerResponse = ", "};"); !data.empty()) {
+    PlayerResponse player;
+    if (!FromJson(data + "}", player)) return player.videoDetails.title;
+  }
+  return Between(page, "<title>", "</title>");
+}
+
+void YoutubeThumbnailDownloader::Load(const std::string& address) {
+  const std::string id = VideoId(address);
+  LoadTitle(id.empty() ? address : kWatch + id + "&gl=US&hl=en&has_verified=1&bpctr=9999999999");
+  LoadThumbnail(id.empty() ? address : kPictures + id + "/mqdefault.jpg");
+}
+
+void YoutubeThumbnailDownloader::LoadTitle(const std::string& address) {
+  Http::Get(address,
+            Guard(this,
+                  [this](const HttpReply& reply) {
+                    if (reply.Ok()) LanguageManager::SetText(titleText.get(), TitleOf(reply.body));
+                  }),
+            {{"User-Agent", kBrowser}});
+}
+
+void YoutubeThumbnailDownloader::LoadThumbnail(const std::string& address) {
+  ImageCache::LoadSprite(ImageType::COMMON, address, Guard(this, [this](auto picture, const auto&) {
+                           if (!picture) return;
+                           thumbnailImage->texture = picture;
+                           loadingObj->SetActive(false);
+                           _loaded = true;
+                         }));
+}
