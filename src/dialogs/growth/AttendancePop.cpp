@@ -31,6 +31,8 @@ void AttendancePopItem::SetData(const AttendanceData& row) {
   doneObj->SetActive(row.day <= time.attDay);
   activeObj->SetActive(!time.bAttR && row.day == time.attDay + 1);
   specialFlag->SetActive(row.highlight != 0);
+  vipText->object->Parent()->SetActive(row.v_point > 0);
+  vipText->text = "+" + std::to_string(row.v_point);
 }
 
 void AttendancePopItem::OnClickGetReward() {
@@ -71,7 +73,7 @@ void AttendancePop::Tick() {
 }
 
 UI_CLASS(AttendancePopItem, Component) {
-  BIND_FIELDS(rewardUI, dayText, doneObj, activeObj, specialFlag)
+  BIND_FIELDS(rewardUI, dayText, vipText, doneObj, activeObj, specialFlag)
   BIND_HANDLERS(OnClickGetReward)
 }
 UI_CLASS(AttendancePop, UEPopup) { BIND_FIELDS(listScrollRect, itemPrefab, remainTimeText) }

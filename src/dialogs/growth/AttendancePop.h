@@ -17,7 +17,7 @@ class AttendancePopItem : public Component {
   void Awake() override;
 
   Ref<RewardUI> rewardUI;
-  Ref<Text> dayText;
+  Ref<Text> dayText, vipText;
   Ref<GameObject> doneObj, activeObj, specialFlag;
 
  private:

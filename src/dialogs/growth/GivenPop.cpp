@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/ImageManager.h"
+#include "data/records/EquipmentData.h"
 #include "data/records/MasteryData.h"
 #include "data/records/RewardData.h"
 #include "data/records/RuneData.h"
@@ -61,8 +62,9 @@ GivenPop* RewardInfoPop::ShowPop(const std::vector<std::shared_ptr<RewardData>>&
   std::vector<GivenPop::Line> lines;
   for (const auto& reward : rewards)
     lines.push_back({RewardKind::Icon(*reward), "tile_0",
-                     RewardKind::Name(reward->reward_type) + "  x" +
-                         StringUtil::Grouped(reward->reward_amount)});
+                     (reward->equipment ? reward->equipment->metaData->GetName()
+                                        : RewardKind::Name(reward->reward_type)) +
+                         "  x" + StringUtil::Grouped(reward->reward_amount)});
   return GivenPop::ShowPop(lines, false);
 }
 

@@ -6,7 +6,9 @@
 #include "data/spec/NumberConst.h"
 #include "dialogs/growth/AchievementPop.h"
 #include "dialogs/growth/EquipSellPop.h"
+#include "dialogs/shop/BuyProduct.h"
 #include "dialogs/shop/MembershipPop.h"
+#include "dialogs/shop/OfferPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
@@ -20,6 +22,7 @@
 #include "notices/MessagePop.h"
 #include "rules/GameManager.h"
 #include "rules/MissionManager.h"
+#include "rules/PurchaseManager.h"
 #include "rules/store/DataManager.h"
 #include "tabs/ShopTabContent.h"
 #include "tabs/TabUI.h"
@@ -97,6 +100,7 @@ struct NeedMorePop::Kind {
   LanguageID tip{};  // 0: there is none
   Route routes[3]{};
   std::string (*state)() = nullptr;  // how it stands now
+  std::vector<PurchaseProductID> products{};
 };
 
 NeedMorePop* NeedMorePop::Open(const Kind& what) {
@@ -109,6 +113,7 @@ NeedMorePop* NeedMorePop::Open(const Kind& what) {
   LanguageManager::SetText(pop->messageText.get(), what.message);
   const std::string state = what.state ? what.state() + "\n" : "";
   LanguageManager::SetText(pop->tipText.get(), state + LanguageManager::GetText(what.tip));
+  for (const auto product : what.products) pop->Sell(product);
   bool hasRoute = false;
   for (size_t i = 0; i < pop->moveObjs.size(); ++i) {
     const Route& route = what.routes[i];
@@ -119,6 +124,21 @@ NeedMorePop* NeedMorePop::Open(const Kind& what) {
   }
   if (!hasRoute) pop->popBody->sizeDelta.y -= 110;
   return pop;
+}
+
+void NeedMorePop::Sell(PurchaseProductID product) {
+  Offer offer = OfferPop::ForRow(ToInt(product), {});
+  offer.goods = PurchaseManager::GetPurchaseReward(product);
+  auto* card = cardPrefab.Instantiate<OfferCard>(cardRoot.get());
+  card->SetData(offer);
+  card->onBuy = [this, product] {
+    BuyProduct(product, [open = Ref<NeedMorePop>(this)](PurchaseData&) {
+      TellSentToMail();
+      if (open) open->Hide();
+    });
+  };
+  popBody->sizeDelta.x = 690;
+  popBody->sizeDelta.y += card->Get<RectTransform>()->sizeDelta.y + 10;
 }
 
 void NeedMorePop::OnClickMove(int route) {
@@ -136,9 +156,10 @@ void NeedMorePop::OnClickMove(int route) {
     return NeedMorePop::Open(kind);                   \
   }
 NEED_MORE(NeedMoreJewelPop, "currency_JEWEL", LanguageID::MSG_NOT_ENOUGH_JEWEL, {},
-          {kPurses, kAchievements})
+          {kPurses, kAchievements}, nullptr,
+          {PurchaseProductID::gm_jewel_1, PurchaseProductID::gm_jewel_2})
 NEED_MORE(NeedMoreSkillBookPop, "currency_SkillBook", LanguageID::MSG_NOT_ENOUGH_SKILLBOOK, {},
-          {kShop, kMembership})
+          {kShop, kMembership}, nullptr, {PurchaseProductID::gm_package_skillbook})
 NEED_MORE(NeedMoreSoulStone, "currency_SOUL_STONE", LanguageID::MSG_NOT_ENOUGH_SOUL_STONE,
           LanguageID::MSG_HOW_TO_GET_SOUL_STONE, {kForest, kFrozen})
 NEED_MORE(NeedMoreEgg, "reward_EGG_RANDOM", LanguageID::MSG_NOT_ENOUGH_EGG, {}, {kShop})
@@ -217,7 +238,7 @@ void NeedMoreGoldPop::Buy() {
 }
 
 UI_CLASS(NeedMorePop, UEPopup) {
-  BIND_FIELDS(iconImage, messageText, tipText, moveObjs, moveTexts)
+  BIND_FIELDS(iconImage, messageText, tipText, moveObjs, moveTexts, cardRoot, cardPrefab)
   BIND_HANDLERS(OnClickMove)
 }
 UI_CLASS(NeedMoreGoldPop, UEPopup) {

@@ -4,7 +4,9 @@
 #include <vector>
 
 #include "data/spec/Kinds.h"
+#include "data/spec/PurchaseProductID.h"
 #include "engine/math/BigInteger.h"
+#include "engine/ui/template/Prefab.h"
 #include "foundation/ui/UEPopup.h"
 
 namespace engine {
@@ -24,8 +26,12 @@ class NeedMorePop : public UEPopup {
   Ref<Text> messageText, tipText;
   std::vector<Ref<GameObject>> moveObjs;
   std::vector<Ref<Text>> moveTexts;
+  Ref<GameObject> cardRoot;  // what can be bought on the spot
+  Prefab cardPrefab;
 
  private:
+  void Sell(PurchaseProductID product);
+
   const Kind* kind = nullptr;
 };
 

@@ -44,6 +44,10 @@ Offer OfferPop::ForRow(int product, RewardList goods) {
   offer.name = row->GetName();
   offer.desc = StringUtil::Format(row->GetDesc(), StringUtil::Grouped(row->total_amount),
                                   StringUtil::Grouped(row->jewel));
+  if (row->value_multi > 0)
+    offer.desc +=
+        "\n" + StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_VALUE_MULTIPLE),
+                                  row->value_multi);
   if (row->v_point > 0)
     offer.goods.push_back(std::make_shared<RewardData>(RewardType::VPOINT, 0, row->v_point));
   Append(offer.goods, goods);

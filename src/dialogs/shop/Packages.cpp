@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/records/CollectionData.h"
 #include "data/records/NpcData.h"
 #include "data/records/PurchaseData.h"
 #include "data/records/SettingData.h"
@@ -82,6 +83,13 @@ OnBought PayOnce(const std::shared_ptr<TimePackage>& data, RewardList goods,
   };
 }
 
+std::string EventNameOf(int setId) {
+  constexpr const char* kNames[] = {"crusader", "dwarf", "death",   "black",
+                                    "white",    "abyss", "valhalla"};
+  const int at = setId - 10003;
+  return at >= 0 && at < int(std::size(kNames)) ? kNames[at] : "";
+}
+
 // The one offer of a record, without a product when its rows are missing.
 Offer OfferOf(const std::shared_ptr<TimePackage>& data) {
   const auto& spec = *SpecDataManager::Instance();
@@ -116,6 +124,9 @@ Offer OfferOf(const std::shared_ptr<TimePackage>& data) {
                              reward->reward_count.convert_to<int64_t>()));
   }
   offer = OfferPop::ForRow(row->id, std::move(goods));
+  if (kind == QueuedOffer::FullSet)
+    for (const auto& set : Data().collections)
+      if (set->metaData && set->metaData->set_id == data->id) offer.name = set->metaData->GetName();
   offer.onBought = PayOnce(data, offer.goods,
                            kind == QueuedOffer::FullSet ? CurrencyLocation::LEGEND_PACK
                                                         : CurrencyLocation::REVENGE_PACK);
@@ -152,7 +163,7 @@ OfferPop* TimePackagePop::ShowPop(const std::shared_ptr<TimePackage>& data, bool
     if (data->seq == static_cast<int>(QueuedOffer::Revenge))
       events->LogShowRevengePackagePop(data->id, stage);
     if (data->seq == static_cast<int>(QueuedOffer::FullSet))
-      events->LogShowLegendFullSetPackagePop(std::to_string(data->id), stage);
+      events->LogShowLegendFullSetPackagePop(EventNameOf(data->id), stage);
   }
   const bool isSet = data->seq == static_cast<int>(QueuedOffer::FullSet);
   return OfferPop::Open({LanguageManager::GetText(LanguageID::COMMON_SPECIAL_OFFER),

@@ -34,6 +34,10 @@ CountrySelectPop* CountrySelectPop::ShowPop() {
   }
   if (const auto guess = EnumParse<CountryCode>(Quarnel::Utils::GetCountryCode()))
     pop->SetSelectCountry(*guess);
+  LayoutGroup::Rebuild(pop->parent.get());
+  for (auto& [country, item] : pop->items)
+    if (country == pop->selectedCode)
+      pop->parent->GetInParents<ScrollRect>()->Reveal(RectTransform::Of(item->object));
   return pop;
 }
 
