@@ -86,6 +86,11 @@ void GoalListPop::Refresh() {
   for (size_t tab = 0; tab < redDots.size(); ++tab)
     redDots[tab]->SetActive(HasClaimable(GoalsOf(static_cast<int>(tab))));
   receiveAllBtn->SetActive(HasClaimable(goals));
+  const float foot = receiveAllBtn->ActiveSelf() ? 0 : footRoom;
+  auto* room = listScrollRect->Get<RectTransform>();
+  room->sizeDelta.y += foot - usedFoot;
+  room->anchoredPosition.y -= (foot - usedFoot) / 2;
+  usedFoot = foot;
   if (isListed) listContainer->RefreshAll(static_cast<int>(goals.size()));
 }
 

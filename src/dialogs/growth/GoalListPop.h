@@ -71,9 +71,10 @@ class GoalListPop : public UEPopup {
   void Tell(const Goal::Rewards& rewards, const RewardUI& from);
 
   int curTab = 0;
+  float footRoom = 96;  // the list has it while nothing can be claimed
 
  private:
   void Claim(size_t index);
   std::vector<Goal> goals;
-  float sinceRefresh = 0;
+  float sinceRefresh = 0, usedFoot = 0;
 };

@@ -29,6 +29,7 @@ const ShopMetaData& RowOf(P product) {
 
 void LevelPassPop::Open(P id) {
   product = id;
+  footRoom = 0;  // there is the price
   const ShopMetaData& row = RowOf(id);
   GoalListPop::Open(true);
   LanguageManager::SetText(titleText.get(), row.GetName());
