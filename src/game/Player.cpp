@@ -20,7 +20,7 @@ namespace {
 
 // Steps are paths of widgets. `?` leads what may be missing: without it the errand ends there.
 // `*` presses as long as that works. `a>b` presses b beside the shown a. `back` closes a
-// dialog. A number waits. `%` counts through the eight slots.
+// dialog. A number waits. `%8` counts from 0 to 7, from one time to the next.
 struct Errand {
   const char* name;
   double minutes;  // from one time to the next
@@ -41,17 +41,27 @@ constexpr Errand kErrands[] = {
     {"pieces", 6,
      "chestBtnObj partyTabObj partyLayout/GridLayout/Button[3] ?skipObj 2 ?closeBtnObj back "
      "chestBtnObj partyTabObj partyLayout/GridLayout/Button[2] ?skipObj 2 ?closeBtnObj"},
-    {"company", 7,
-     "buttons[6] heroesContent/listContainer/getObj ?getBtn 2 back 1 back 1 ?equipBtn "
-     "?detailBtn *enhanceBtn *upgradeBtnObj"},
+    {"company", 2,
+     "buttons[6] heroesContent/listContainer/Button[%9] ?VerticalLayout/Node/getBtn 2 back 1 back 1 "
+     "?VerticalLayout/Node/equipBtn ?slotSelectItemList[%3] ?detailBtn *enhanceBtn "
+     "*upgradeBtnObj"},
     {"feed", 2,
-     "buttons[1] slots[%] levelBtn equipmentUpgrade/HorizontalLayout/Node/Button lvUpBtn"},
+     "buttons[1] slots[%8] levelBtn equipmentUpgrade/HorizontalLayout/Node/Button lvUpBtn"},
     {"sell", 15, "buttons[1] inventoryRoot/Button 1 inventoryRoot/Button[1] EquipSellPop/Button"},
     {"quests", 6,
      "?showMenuObj questBtnObj ?receiveAllBtn 2 ?RewardsPop/closeBtnObj tabBtns[1] receiveAllBtn"},
     {"achievements", 12,
      "?showMenuObj achievementBtnObj ?receiveAllBtn 2 ?RewardsPop/closeBtnObj tabBtns[1] "
      "?receiveAllBtn 2 ?RewardsPop/closeBtnObj tabBtns[2] receiveAllBtn"},
+    {"vault", 35, "challengeBtnObj challengePlayButton ?joinBtn 2"},
+    {"tower", 45, "challengeBtnObj tabBtns[1] challengePlayButton ?confirmBtn joinBtn 2"},
+    {"ore", 55, "challengeBtnObj tabBtns[2] challengePlayButton ?joinBtn 2"},
+    {"maze", 50, "modesBtnObj mazeBtnObj 2 ?closeBtnObj challengeBtn ?joinBtn 2"},
+    {"forest", 60, "modesBtnObj forestBtnObj 2 enterBtn ?joinBtn 2"},
+    {"frozen", 60, "modesBtnObj frozenBtnObj 2 enterBtn ?joinBtn ?aloneBtn 2"},
+    {"spring", 60, "modesBtnObj springBtnObj 2 enterBtn ?joinBtn ?SpringRulePop/joinBtn 2"},
+    {"arena", 60, "modesBtnObj arenaBtnObj 2 ?searchBtn 2 pvpUserItems[0]/battleBtn ?joinBtn 2"},
+    {"training", 90, "?showMenuObj trainingBtnObj 2 trainBtn ?joinBtn 2"},
     {"present", 60, "?showMenuObj attendanceBtn activeObj/Button"},
     {"post", 60, "?showMenuObj mailBtn allBtn"},
 };
@@ -85,7 +95,7 @@ std::string Player::Command(const std::vector<std::string>& words) {
 }
 
 void Player::Start() {
-  begun = Clock::unscaledTime;
+  begun = raised = Clock::unscaledTime;
   StartRoutine(Play());
 }
 
@@ -127,8 +137,8 @@ Routine Player::Run(std::string steps) {
       if (UEPopup::HasPopup()) Input::Key(27);
       continue;
     }
-    if (const size_t slot = step.find('%'); slot != step.npos)
-      step[slot] = static_cast<char>('0' + seen["slot"]++ % 8);
+    if (const size_t at = step.find('%'); at != step.npos)
+      step.replace(at, 2, std::to_string(seen[step]++ % (step[at + 1] - '0')));
     const bool isOptional = step[0] == '?', isRepeated = step[0] == '*';
     if (isOptional || isRepeated) step.erase(0, 1);
     bool done = Press(step);
@@ -210,7 +220,11 @@ Routine Player::Play() {
       co_await Leave();
       continue;
     }
-    if (!OnTheRoad()) continue;
+    if (!OnTheRoad()) {
+      const std::string mode(EnumName(InGameManager::Instance()->gameType));
+      if (!seen[mode]++) Note("plays: " + mode);
+      continue;
+    }
     const double now = Clock::unscaledTime;
     const auto due = [&](const char* name, double minutes) {
       auto [entry, isNew] = last.try_emplace(name, -1e9);
@@ -262,7 +276,11 @@ void Player::Note(const std::string& text) {
 void Player::WriteDiary() {
   const auto& user = *Data().user;
   if (user.GetCheckBestStage() / 10 > bestStage / 10) Note("");
-  if (std::exchange(bestStage, user.GetCheckBestStage()) < bestStage) raised = Clock::unscaledTime;
+  if (std::exchange(bestStage, user.GetCheckBestStage()) < bestStage) {
+    const double minutes = (Clock::unscaledTime - raised) / 60;
+    if (minutes > 10) Note("further after " + std::to_string(int(minutes)) + " minutes");
+    raised = Clock::unscaledTime;
+  }
   if (std::exchange(rebirths, user.rebirth) < user.rebirth) Note("reborn");
   if (const auto* mission = user.guideMission.get();
       mission && !seen[std::to_string(mission->id)]++)

@@ -194,6 +194,23 @@ Task Until(const Driver::Words& given) {
   };
 }
 
+Task Rises(const Driver::Words& words) {
+  const std::string path = Word(words, 1, "a value");
+  const double step = Duration(Word(words, 2, "a time")), end = Duration(Word(words, 3, "a time"));
+  return
+      [path, step, start = Clock::unscaledTime, next = 0.0, end, last = std::string()]() mutable {
+        const double now = Clock::unscaledTime - start;
+        if (now < next) return false;
+        const auto value = Driver::Find(path);
+        if (!value || (!last.empty() && !Driver::Compare(*value, ">", last)))
+          throw std::runtime_error(Got(path) + " after " + std::to_string(int(now)) + " s, as " +
+                                   std::to_string(int(step)) + " s before");
+        last = *value;
+        next += step;
+        return now >= end;
+      };
+}
+
 Task Drag(const Driver::Words& words) {
   glm::vec2 from = Middle(Widget(Word(words, 1, "a widget")));
   glm::vec2 by(Number(Word(words, 2, "x")), Number(Word(words, 3, "y")));
@@ -285,6 +302,7 @@ Task Begin(const Driver::Words& words) {
   const std::string& command = words[0];
   if (command == "try") return Begin(Driver::Words(words.begin() + 1, words.end()));
   if (command == "until") return Until(words);
+  if (command == "rises") return Rises(words);
   if (command == "drag") return Drag(words);
   if (command == "hold") return Hold(words);
   if (command == "watch") return Watch(words);

@@ -13,6 +13,7 @@ namespace engine {
 //   until data.isDataLoaded within 30   waits (at most 60 game seconds unless told)
 //   until user.currentStage >= 5
 //   wait 30                             game seconds
+//   rises user.coinN 5m 1h              for an hour it is more every five minutes
 //   watch 5                             the same, drawing every frame: for fps and memory
 //   speed 100                           how fast game time runs when somebody looks on
 //   tap upgradeTab/items[0]/coinUpBtn   presses a widget as a finger would

@@ -204,6 +204,8 @@ Routine MineJackpotResultPop::RollingNumber(Signs winning, Signs mine, int rank)
   }
   confirmBtn->SetActive(true);
   checkNowBtn->SetActive(false);
+  co_await WaitSeconds{10};
+  Hide();  // the road waits behind it
 }
 
 void MineJackpotResultPop::Hide(float, bool) {
