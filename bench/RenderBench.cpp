@@ -109,13 +109,19 @@ static void NextStage(benchmark::State& state) {
   if (!map) return state.SkipWithError("run `bake maps` first");
   for (int i = 0; i < 80; ++i) Frame();  // until the detail has settled
   std::vector<double> frames;
+  double work = 0;  // of the main thread: what a busy machine leaves alone
   for (auto _ : state)
     for (int i = 0; i < 300; ++i) {
       const auto start = std::chrono::steady_clock::now();
-      // As the fight does it: the old one goes a frame before the new one comes.
+      const double before = ThreadSeconds();
+      // As the fight does it: the old one goes a frame before the new one comes. Every second one
+      // is in another world.
+      const std::string next = "maps/Stage_" + std::to_string(6 + i / 60 % 2);
+      if (i % 30 == 1) Texture::Expect(next + ".jpg");
       if (i % 30 == 10) Destroy(map);
-      if (i % 30 == 11) map = Instantiate("maps/Stage_6");
+      if (i % 30 == 11) map = Instantiate(next);
       Frame();
+      work = std::max(work, (ThreadSeconds() - before) * 1000);
       frames.push_back(
           std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start)
               .count());
@@ -123,6 +129,7 @@ static void NextStage(benchmark::State& state) {
   std::sort(frames.begin(), frames.end());
   state.counters["medianMs"] = frames[frames.size() / 2];
   state.counters["longestMs"] = frames.back();
+  state.counters["longestMainThreadMs"] = work;
   state.counters["longestByMedian"] = frames.back() / frames[frames.size() / 2];
   World::Clear();
   Gpu::Stop();

@@ -31,7 +31,7 @@ constexpr Request kRequests[] = {
     {"friends/find", R"("nickname":"Player 20")"},
     {"raid/list", ""},
     {"postbox/list", ""},
-    {"chat/poll", R"("channels":[{"name":"public","last":0}])"},
+    {"chat/poll", R"("channels":[{"name":"PUBLIC_EN_S1","last":0}])"},
 };
 
 struct Server {

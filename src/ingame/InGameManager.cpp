@@ -19,6 +19,7 @@
 #include "engine/app/Driver.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Gpu.h"
 #include "engine/render/Model.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/core/ServerTime.h"
@@ -204,6 +205,7 @@ Routine InGameManager::StartGameProgress(Entry entry) {
   auto* player = DataManager::Instance();
   if (auto* events = AppEventManager::Instance())
     events->LogStageStart(entry.type, entry.stageLv + 1);
+  Texture::Expect("maps/" + MapName(entry) + ".jpg");
   co_await WaitSeconds{0.3};
   while (mapParent && !mapParent->Children().empty()) {  // one a frame: none of them stalls
     Destroy(mapParent->Children().front());

@@ -61,13 +61,14 @@ struct Board {
 
 void SetScore(Call& call, const Board& board, int uid, std::string_view digits, bool keepBest) {
   while (digits.size() > 1 && digits.front() == '0') digits.remove_prefix(1);
-  // Longer numbers are larger, and those of one length sort as texts do.
-  call.db.Execute(keepBest
-                      ? "INSERT INTO scores VALUES(?,?,?,?,?,?) ON CONFLICT DO UPDATE SET"
-                        " digits=excluded.digits, score=excluded.score, updated=excluded.updated"
-                        " WHERE (excluded.digits,excluded.score)>(digits,score)"
-                      : "INSERT OR REPLACE INTO scores VALUES(?,?,?,?,?,?)",
-                  board.key, board.period, uid, int(digits.size()), digits, call.server.Now());
+    // Longer numbers are larger, and those of one length sort as texts do.
+#define KEEP_SCORE                                         \
+  "INSERT INTO scores VALUES(?,?,?,?,?,?) ON CONFLICT DO " \
+  "UPDATE SET digits=excluded.digits, score=excluded.score, updated=excluded.updated"
+  call.db.Execute(
+      keepBest ? KEEP_SCORE " WHERE (excluded.digits,excluded.score)>(digits,score)" : KEEP_SCORE,
+      board.key, board.period, uid, int(digits.size()), digits, call.server.Now());
+#undef KEEP_SCORE
 }
 
 void EnterArena(Call& call, const Board& board) {
@@ -150,6 +151,17 @@ struct Entry {
   std::string json;
 };
 
+// Of a row with uid, name, score and profile.
+Entry EntryOf(const engine::Database::Query& row, int rank) {
+  return {int(row.Int(0)), JsonObject()
+                               .Add("uid", row.Int(0))
+                               .Add("rank", rank)
+                               .Add("nickName", row.Text(1))
+                               .Raw("score", row.Text(2))
+                               .Raw("data", row.Text(3))
+                               .Text()};
+}
+
 // `most` entries from the rank `first` on.
 std::vector<Entry> Standing(Call& call, const Board& board, int first, int most) {
   std::vector<Entry> entries;
@@ -159,42 +171,47 @@ std::vector<Entry> Standing(Call& call, const Board& board, int first, int most)
       "  ORDER BY digits DESC, score DESC, updated, uid LIMIT ? OFFSET ?) s"
       " CROSS JOIN players p ON p.uid=s.uid",
       board.key, board.period, most, first - 1);
-  while (row.Next()) {
-    entries.push_back({int(row.Int(0)), JsonObject()
-                                            .Add("uid", row.Int(0))
-                                            .Add("rank", first + int(entries.size()))
-                                            .Add("nickName", row.Text(1))
-                                            .Raw("score", row.Text(2))
-                                            .Raw("data", row.Text(3))
-                                            .Text()});
-  }
+  while (row.Next()) entries.push_back(EntryOf(row, first + int(entries.size())));
   return entries;
 }
 
-// 0 for who isn't on the board.
+// 0 for who isn't on the board. Adds up the crowds above his own, and who is ahead in that.
 int RankOf(Call& call, const Board& board, int uid) {
   auto row = call.db.Run(
-      "SELECT 1+(SELECT COUNT(*) FROM scores s WHERE s.board=m.board AND s.period=m.period AND"
-      " (s.digits>m.digits OR (s.digits=m.digits AND (s.score>m.score OR (s.score=m.score AND"
-      " (s.updated,s.uid)<(m.updated,m.uid))))))"
+      "SELECT 1+(SELECT IFNULL(SUM(players),0) FROM crowds WHERE board=m.board AND period=m.period"
+      "  AND part>m.digits*100+substr(m.score,1,2))"
+      " +(SELECT COUNT(*) FROM scores s WHERE s.board=m.board AND s.period=m.period"
+      "  AND s.digits=m.digits AND s.score>m.score AND s.score<substr(m.score,1,2)||':')"
+      " +(SELECT COUNT(*) FROM scores s WHERE s.board=m.board AND s.period=m.period"
+      "  AND s.digits=m.digits AND s.score=m.score AND (s.updated,s.uid)<(m.updated,m.uid))"
       " FROM scores m WHERE m.board=? AND m.period=? AND m.uid=?",
       board.key, board.period, uid);
   return row.Next() ? int(row.Int(0)) : 0;
+}
+
+int PlayersOn(Call& call, const std::string& key, std::int64_t period) {
+  auto row = call.db.Run("SELECT IFNULL(SUM(players),0) FROM crowds WHERE board=? AND period=?",
+                         key, period);
+  row.Next();
+  return int(row.Int(0));
 }
 
 std::string Listing(Call& call, const Board& board, bool withList = true) {
   std::vector<std::string> list;
   if (withList)
     for (Entry& entry : Standing(call, board, 1, kListed)) list.push_back(std::move(entry.json));
-  const int rank = RankOf(call, board, call.caller.uid);
-  const std::string mine = rank ? Standing(call, board, rank, 1).at(0).json : "null";
-  auto count = call.db.Run("SELECT COUNT(*) FROM scores WHERE board=? AND period=?", board.key,
-                           board.period);
-  count.Next();
+  std::string mine = "null";
+  if (const int rank = RankOf(call, board, call.caller.uid)) {
+    auto row = call.db.Run(
+        "SELECT s.uid, p.nickname, s.score, p.info FROM scores s JOIN players p ON p.uid=s.uid"
+        " WHERE s.board=? AND s.period=? AND s.uid=?",
+        board.key, board.period, call.caller.uid);
+    if (row.Next()) mine = EntryOf(row, rank).json;
+  }
   return JsonObject()
       .Raw("myInfo", mine)
       .Add("weekNumber", engine::WeekNumber(call.server.Now()))
-      .Add("totalUserCount", count.Int(0))
+      .Add("totalUserCount", PlayersOn(call, board.key, board.period))
       .Raw("rankings", JsonList(list))
       .Text();
 }
@@ -291,11 +308,9 @@ std::string Sections(Call& call) {
         name += "_" + section;
       }
     }
-    auto row = call.db.Run("SELECT COUNT(*) FROM scores WHERE board=? AND period=?", name,
-                           Period(call, name));
-    row.Next();
-    counts.push_back(row.Text(0));
-    if (row.Int(0) < kRoomSize) break;
+    const int players = PlayersOn(call, name, Period(call, name));
+    counts.push_back(std::to_string(players));
+    if (players < kRoomSize) break;
   }
   return JsonObject().Raw("countList", JsonList(counts)).Add("max", kRoomSize).Text();
 }

@@ -56,6 +56,28 @@ CREATE TABLE IF NOT EXISTS scores(
   PRIMARY KEY(board, period, uid)) WITHOUT ROWID;
 CREATE INDEX IF NOT EXISTS scores_by_rank ON scores(board, period, digits DESC, score DESC, updated);
 CREATE INDEX IF NOT EXISTS scores_by_uid ON scores(uid);
+-- How many stand on a board, by the length of their score and its first two digits: a rank is told
+-- without counting everybody before it.
+CREATE TABLE IF NOT EXISTS crowds(
+  board TEXT NOT NULL, period INTEGER NOT NULL, part INTEGER NOT NULL, players INTEGER NOT NULL,
+  PRIMARY KEY(board, period, part)) WITHOUT ROWID;
+INSERT INTO crowds SELECT board, period, digits*100+substr(score,1,2), COUNT(*) FROM scores
+  WHERE NOT EXISTS(SELECT 1 FROM crowds) GROUP BY 1, 2, 3;
+CREATE TRIGGER IF NOT EXISTS enters AFTER INSERT ON scores BEGIN
+  INSERT INTO crowds VALUES(NEW.board, NEW.period, NEW.digits*100+substr(NEW.score,1,2), 1)
+    ON CONFLICT DO UPDATE SET players=players+1;
+END;
+CREATE TRIGGER IF NOT EXISTS leaves AFTER DELETE ON scores BEGIN
+  UPDATE crowds SET players=players-1 WHERE board=OLD.board AND period=OLD.period
+    AND part=OLD.digits*100+substr(OLD.score,1,2);
+  DELETE FROM crowds WHERE board=OLD.board AND period=OLD.period AND players=0;
+END;
+CREATE TRIGGER IF NOT EXISTS moves AFTER UPDATE ON scores BEGIN
+  UPDATE crowds SET players=players-1 WHERE board=OLD.board AND period=OLD.period
+    AND part=OLD.digits*100+substr(OLD.score,1,2);
+  INSERT INTO crowds VALUES(NEW.board, NEW.period, NEW.digits*100+substr(NEW.score,1,2), 1)
+    ON CONFLICT DO UPDATE SET players=players+1;
+END;
 DROP TABLE IF EXISTS offers;
 CREATE TABLE IF NOT EXISTS duels(
   uid INTEGER NOT NULL REFERENCES players ON DELETE CASCADE, target INTEGER NOT NULL,

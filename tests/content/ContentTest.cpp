@@ -16,9 +16,7 @@ using testing::IsEmpty;
 
 class ContentTest : public testing::Test {
  protected:
-  static void SetUpTestSuite() {
-    texts = new Texts(LoadTexts(CONTENT));
-  }
+  static void SetUpTestSuite() { texts = new Texts(LoadTexts(CONTENT)); }
   static void TearDownTestSuite() { delete texts; }
 
   const Tables* tables = &Real().tables;

@@ -33,7 +33,8 @@ struct AssetBundleManagerTest : testing::Test {
     server.set_keep_alive_max_count(1);
     const int port = server.bind_to_any_port("127.0.0.1");
     thread = std::thread([this] { server.listen_after_bind(); });
-    AssetBundleManager::url = "http://127.0.0.1:" + std::to_string(port) + "/assetbundle/prod/gravenmire/";
+    AssetBundleManager::url =
+        "http://127.0.0.1:" + std::to_string(port) + "/assetbundle/prod/gravenmire/";
     bundles = GameObject::Create("bundles", nullptr, false)->Add<AssetBundleManager>();
     bundles->versionList = {{AssetBundleType::RAID, Sha256(kZip).substr(0, 16)}};
     bundles->defaultPreloadAsset.clear();

@@ -92,7 +92,9 @@ TEST_F(BattleTest, MonstersHaveRecordsOfTheirOwn) {
   ASSERT_TRUE(world.Until([&] { return game->mapManager->monsters.size() > 3; }));
   const auto& monsters = game->mapManager->monsters;
   for (size_t i = 1; i < monsters.size(); ++i)
-    if (monsters[0] && monsters[i]) EXPECT_NE(monsters[0]->data, monsters[i]->data);
+    if (monsters[0] && monsters[i]) {
+      EXPECT_NE(monsters[0]->data, monsters[i]->data);
+    }
 }
 
 TEST_F(BattleTest, TheBossRagesSoonerAndHarderEachTime) {

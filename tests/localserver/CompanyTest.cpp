@@ -1,4 +1,6 @@
 // What players share: rankings, friends, raids and the pot.
+#include <algorithm>
+
 #include "ServerTest.h"
 #include "engine/storage/Database.h"
 
@@ -125,6 +127,35 @@ TEST_F(CompanyTest, ProfilesHoldNothingThatOthersCantRead) {
                 std::to_string(ann.uid) +
                 R"(","hp":5,"heroesList":[{"id":3}],)"
                 R"("skills":[{"id":1,"isCollectionSkill":true}],"msst":{"atk":0.5}})");
+}
+
+TEST_F(CompanyTest, AnOwnRankIsThePlaceInTheList) {
+  const char* scores[] = {"987654", "1000000", "987654", "98", "999999", "1000001", "1000000", "9"};
+  std::vector<Player> players;
+  const auto enter = [&](std::size_t i, const std::string& score) {
+    const std::string fields = R"("key":"WSR_S1","update":1,"data":{"lv":1},"score":)" + score;
+    ASSERT_EQ(Ask("rankings/weekly", players[i], fields)->code, 200);
+  };
+  for (const char* score : scores) {
+    players.push_back(Login("device-" + std::to_string(players.size())));
+    enter(players.size() - 1, score);
+  }
+  enter(3, "1000002");  // from behind to the top
+  Ask("users/delete", players[4]);
+  players.erase(players.begin() + 4);
+  for (const Player& player : players) {
+    const auto reply = Ask("rankings/weekly", player, R"("key":"WSR_S1","score":0)");
+    const auto& list = (*reply)["rankings"].items;
+    const auto found = std::find_if(list.begin(), list.end(), [&](const localserver::Json& entry) {
+      return entry["uid"].Int() == player.uid;
+    });
+    const auto rank = (*reply)["myInfo"]["rank"].Int();
+    if (found == list.end()) {
+      EXPECT_GT(rank, 100);
+    } else {
+      EXPECT_EQ(rank, found - list.begin() + 1);
+    }
+  }
 }
 
 TEST_F(CompanyTest, OnlyTheGamesOwnRankingsAreKept) {

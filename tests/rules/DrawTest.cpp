@@ -176,7 +176,9 @@ TEST_F(DrawTest, PrizesMergeOnlyWithTheirOwnKind) {
     if (prize->reward_type == RewardType::COIN) coin += prize->reward_amount / 5;
     if (prize->reward_type == RewardType::RUNE) runes += prize->reward_amount;
     if (prize->isLucky) ++lucky;
-    if (prize->isLucky) EXPECT_EQ(prize->reward_amount, 9);
+    if (prize->isLucky) {
+      EXPECT_EQ(prize->reward_amount, 9);
+    }
   }
   EXPECT_EQ(coin + lucky + runes, 400);
   EXPECT_EQ(list.size(), size_t(lucky + 3));  // coins, and each rune by itself

@@ -80,8 +80,9 @@ TEST(StrikeTest, EverySkillHurtsOrHelpsAndEnds) {
     effect->Init(true, hero, isBuff ? hero : static_cast<Character*>(monster), hero->heroData,
                  skill);
     arena.Run(1);
-    if (isBuff)
+    if (isBuff) {
       EXPECT_TRUE(hero->IsInvincible() || hero->heroData->speedBuff == before.speedBuff + 2);
+    }
     EXPECT_EQ(hero->heroData->additionalHyperCritBuff, std::string(name) == "10004_c");
     arena.Run(14);
     EXPECT_FALSE(effect);

@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <epoxy/gl.h>
 
+#include <future>
 #include <unordered_map>
 
 #include "engine/app/Log.h"
@@ -25,6 +26,8 @@ struct State {
   std::unique_ptr<RenderTarget> screen;
   // Outlives its users for a while: the next stage mostly stands on the same ground.
   std::shared_ptr<Texture> lastGround;
+  std::string expectedPath;
+  std::future<std::vector<Picture>> expected;  // from the full size down
 };
 State gpu;
 
@@ -207,12 +210,36 @@ std::shared_ptr<Texture> Texture::FromMemory(std::string_view bytes, TextureFilt
 std::shared_ptr<Texture> Texture::Load(const std::string& path, TextureFilter filter) {
   auto& entry = LoadedTextures()[path];
   if (auto loaded = entry.lock()) return loaded;
-  auto bytes = Files::ReadResource(path);
-  auto texture = bytes ? FromMemory(*bytes, filter) : nullptr;
+  std::shared_ptr<Texture> texture;
+  if (gpu.expected.valid() && gpu.expectedPath == path) {
+    const auto sizes = gpu.expected.get();
+    if (!sizes.empty()) {
+      texture = std::make_shared<Texture>(sizes[0].width, sizes[0].height, TextureFilter::Mipmaps);
+      for (size_t i = 0; i < sizes.size(); ++i)
+        glTexSubImage2D(GL_TEXTURE_2D, GLint(i), 0, 0, sizes[i].width, sizes[i].height, GL_RGBA,
+                        GL_UNSIGNED_BYTE, sizes[i].pixels.data());
+    }
+  } else if (const auto bytes = Files::ReadResource(path)) {
+    texture = FromMemory(*bytes, filter);
+  }
   if (!texture) LogWarning("no picture %s", path.c_str());
   entry = texture;
   if (filter == TextureFilter::Mipmaps) gpu.lastGround = texture;
   return texture;
+}
+
+void Texture::Expect(const std::string& path) {
+  if (Gpu::Headless() || LoadedTextures()[path].lock() || !Files::HasResource(path)) return;
+  gpu.expectedPath = path;
+  gpu.expected = std::async(std::launch::async, [path] {
+    std::vector<Picture> sizes;
+    const auto bytes = Files::ReadResource(path);
+    if (auto picture = bytes ? Picture::Decode(*bytes) : std::nullopt)
+      sizes.push_back(std::move(*picture));
+    while (!sizes.empty() && std::max(sizes.back().width, sizes.back().height) > 1)
+      sizes.push_back(sizes.back().Half());
+    return sizes;
+  });
 }
 
 void Texture::Update(int x, int y, const Picture& part) {

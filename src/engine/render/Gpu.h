@@ -67,6 +67,8 @@ class Texture {
   // From the resources, kept for as long as somebody uses it; null (and a warning) when missing.
   static std::shared_ptr<Texture> Load(const std::string& path,
                                        TextureFilter filter = TextureFilter::Smooth);
+  // Reads one with mipmaps beside the game, for a Load that follows.
+  static void Expect(const std::string& path);
 
   void Update(int x, int y, const Picture& part);
   void SetRepeat(bool repeat);

@@ -45,6 +45,20 @@ std::optional<glm::ivec2> Picture::SizeOf(std::string_view bytes) {
   return glm::ivec2(picture->width, picture->height);
 }
 
+Picture Picture::Half() const {
+  Picture half(std::max(width / 2, 1), std::max(height / 2, 1));
+  const size_t right = width > 1 ? 4 : 0, below = height > 1 ? size_t(width) * 4 : 0;
+  uint8_t* to = half.pixels.data();
+  for (int y = 0; y < half.height; ++y) {
+    const uint8_t* from = &pixels[size_t(y) * 2 * size_t(width) * 4];
+    for (int x = 0; x < half.width; ++x, from += 8)
+      for (int i = 0; i < 4; ++i)
+        *to++ = uint8_t(
+            (from[i] + from[i + right] + from[i + below] + from[i + right + below] + 2) / 4);
+  }
+  return half;
+}
+
 std::string Picture::EncodePng() const {
   SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
       const_cast<uint8_t*>(pixels.data()), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);

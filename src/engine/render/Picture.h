@@ -25,6 +25,7 @@ struct Picture {
   static std::optional<Picture> Decode(std::string_view bytes);
   // The size alone, without decoding where the format tells it at its start.
   static std::optional<glm::ivec2> SizeOf(std::string_view bytes);
+  Picture Half() const;  // half as wide and high, at least one pixel
   std::string EncodePng() const;
   bool SavePng(const std::string& path) const;
 };

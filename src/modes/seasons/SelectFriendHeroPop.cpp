@@ -131,7 +131,8 @@ void SelectFriendHeroPop::Load() {
         if (int(specialRankers.size()) == Rankers()) return self->LoadRankers();
         // Whoever stands in the stages' ranking may lend a companion.
         NetworkManager::Instance()->UpdateWeeklyRanking(
-            StringConst::WEEKLY_STAGE_RANKING, Data().user->GetCheckBestStage(), true, Data().GetRankInfo(),
+            StringConst::WEEKLY_STAGE_RANKING, Data().user->GetCheckBestStage(), true,
+            Data().GetRankInfo(),
             [self](NetworkState, const std::shared_ptr<WeeklyRankingInfo>& info) {
               if (!self) return LoadingPop::HidePop();
               if (info) self->DrawRankers(info->rankings);

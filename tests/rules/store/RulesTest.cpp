@@ -63,8 +63,12 @@ TEST(Wallet, EachCurrencyHasItsOwnBalance) {
   for (const auto& c : cases) {
     const int64_t gain = 100 + ToInt(c.type) % 97;
     EXPECT_EQ(data.GetLongRewardInfoAmount(c.type), gain - 30) << EnumName(c.type);
-    if (c.gained) EXPECT_EQ((*data.user).*c.gained, gain) << EnumName(c.type);
-    if (c.used) EXPECT_EQ((*data.user).*c.used, 30) << EnumName(c.type);
+    if (c.gained) {
+      EXPECT_EQ((*data.user).*c.gained, gain) << EnumName(c.type);
+    }
+    if (c.used) {
+      EXPECT_EQ((*data.user).*c.used, 30) << EnumName(c.type);
+    }
   }
 
   data.AddElixir(CurrencyType::ElixirBlue, 7, SHOP);
@@ -335,7 +339,9 @@ TEST(RebirthShop, OffersAtMostOneItem) {
     ASSERT_EQ(data.rebirthShop->items.size(), 6u);
     for (const auto& offer : data.rebirthShop->items) {
       items += offer->id == 3;
-      if (offer->id == 4) EXPECT_TRUE(offer->amount == 8 && offer->price == 12);
+      if (offer->id == 4) {
+        EXPECT_TRUE(offer->amount == 8 && offer->price == 12);
+      }
     }
     EXPECT_LE(items, 1);
   }

@@ -214,7 +214,9 @@ TEST_F(SavingTest, GameKilledAtAnyMomentKeepsWhatWasSaved) {
   for (const std::string& line : lines()) {
     const int64_t number = std::stoll(line.substr(line.find(' ')));
     EXPECT_FALSE(line.starts_with("half")) << line;
-    if (line.starts_with("found")) EXPECT_GE(number, saved);
+    if (line.starts_with("found")) {
+      EXPECT_GE(number, saved);
+    }
     saves += line.starts_with("saved");
     saved = number;
   }
