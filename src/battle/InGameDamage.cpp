@@ -77,7 +77,7 @@ void InGameDamage::SetDamage(const std::shared_ptr<DamageData>& damageData) {
     from += glm::vec3(1.4f * side, -0.6f, 0);
     aside = 1.2f * side;
     rise = -1.2f;
-    size *= 0.8f;
+    size *= 0.65f;
   } else if (kind == CharacterType::HEROES || kind == CharacterType::OTHER_HEROES) {
     size *= 0.55f;  // the company's
   }
