@@ -17,6 +17,8 @@
 
 namespace {
 
+constexpr float kLongestCircle = 1.5f;  // seconds
+
 GameType Mode() {
   auto* game = Battle::Now();
   return game ? game->gameType : GameType::Stage;
@@ -128,11 +130,15 @@ void Monster::Tick() {
 void Monster::CheckAction() {
   const float distance = GetTargetDistance();
   const glm::vec3 way = Position() - target->Position();
-  isCircling_ = GetCharacterType() == CharacterType::BOSS && Mode() != GameType::Raid &&
-                Mode() != GameType::Forest && !isMoveLock && InReach(distance) &&
-                way.z < (isCircling_ ? 0.6f : 0.0f) * distance;
-  if (!isCircling_) return Character::CheckAction();
+  if (!InReach(distance)) circled_ = 0;
+  const bool isHiding = GetCharacterType() == CharacterType::BOSS &&
+                        target == Battle::PlayersHero() && Mode() != GameType::Raid &&
+                        Mode() != GameType::Forest && !isMoveLock && InReach(distance) &&
+                        way.z < (circled_ > 0 ? 0.6f : 0.0f) * distance;
+  // The map's edge may be in its way.
+  if (!isHiding || circled_ > kLongestCircle) return Character::CheckAction();
   if (!animController->IsAnimationAttackFinish(true)) return;
+  circled_ += Clock::delta;
   const float rate = MoveRate(), step = rate * StepLength();
   StartMoving(rate);
   const glm::vec3 round = Unit(glm::vec3(-way.z, 0, way.x)) * (way.x < 0 ? -1.0f : 1.0f);

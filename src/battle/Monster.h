@@ -55,7 +55,7 @@ class Monster : public Character {
  private:
   bool CoversHero() const;
   float veil_ = 0;  // how far the hero shines through
-  bool isCircling_ = false;
+  float circled_ = 0;  // seconds, on the way to its side of the hero
 };
 
 // The dummy of the training ground: shows what it takes, and never loses a hit point.

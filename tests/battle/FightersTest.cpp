@@ -20,6 +20,20 @@ TEST(FightersTest, TheHeroWalksUpAndKillsByItsClips) {
   EXPECT_LE(glm::length(hero->Position()), 20);
 }
 
+// Before the hero a boss would hide him; where the map ends beyond him, it fights all the same.
+TEST(FightersTest, ABossFightsFromBeyondTheHero) {
+  for (const float edge : {20.0f, 0.0f}) {
+    Arena arena;
+    arena.map->maxZ = edge;
+    auto* hero = arena.PutHero(1, 100000);
+    auto* boss = arena.PutMonster({0, 0, -8}, 10, 100000, CharacterType::BOSS);
+    boss->data->immuneKnockback = true;
+    arena.Run(8);
+    if (edge > 0) EXPECT_GT(boss->Position().z, hero->Position().z);
+    EXPECT_LT(hero->heroData->curHp, 100000);
+  }
+}
+
 TEST(FightersTest, AHitCostsWhatTheDefencesLeave) {
   Arena arena;
   arena.PutHero();
