@@ -343,8 +343,6 @@ bool Character::Hit(const DamagePtr& damageData, Force, float stunTime, bool, bo
     ShowSpecialDamage(DamageType::BLOCKED);
     return false;
   }
-  FlashHit();
-
   DamageData& hit = *damageData;
   const auto by = hit.attacker ? hit.attacker->Data() : nullptr;
   hit.isHeroDamage = by && (by->cType == CharacterType::BOSS || by->cType == CharacterType::NORMAL);
@@ -357,6 +355,8 @@ bool Character::Hit(const DamagePtr& damageData, Force, float stunTime, bool, bo
     damage = NumberUtil::BigIntMultiply(damage, 1 - record_->damageRed);
   }
   hit.realDamage = std::max(BigInteger(1), damage);
+  // A crowd's small blows would keep the hero white.
+  if (record_->cType != CharacterType::HERO || hit.realDamage * 10 > record_->maxHp) FlashHit();
 
   StunFor(stunTime);
   CheckDps(hit, false);

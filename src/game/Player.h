@@ -8,7 +8,7 @@
 
 // Plays as a sensible person does, for scripts: `player on`, `player off`. It only taps, and only
 // what can be pressed: it follows the guide and its hand, spends what it has, does the day's
-// errands and closes what is in the way. `player diary` prints when what opened.
+// errands, closes what is in the way, and tells what opened when. tests/week.play is a week of his.
 class Player : public Component {
  public:
   static std::string Command(const std::vector<std::string>& words);

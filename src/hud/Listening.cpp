@@ -35,6 +35,12 @@ void Notice(const Record& done) {
   if (auto* notices = NotiUI::Instance()) notices->Show(done);
 }
 
+// One hand at a time: a mission shows its way.
+bool IsGuided() {
+  const auto* missions = MissionManager::Instance();
+  return missions && missions->CurGuideMission != GuideMissionType::NONE;
+}
+
 // A defeat on the road: what makes the hero stronger, and no boss that calls itself.
 void HelpAfterDefeat() {
   const auto& user = *DataManager::Instance()->user;
@@ -49,7 +55,7 @@ void HelpAfterDefeat() {
     auto* tabs = TabUI::Instance();
     if (!isBeginner && guide)
       guide->Show();
-    else if (tabs && BeginerUI::CanGrow(1))  // while the missions lead on, a hint is enough
+    else if (tabs && BeginerUI::CanGrow(1) && !IsGuided())  // a hint is enough for now
       tabs->ShowTabBtnGuide(GameTab::UPGRADE);
   });
 }
