@@ -5,6 +5,7 @@
 
 #include "battle/Character.h"
 #include "battle/WorldText.h"
+#include "data/spec/LanguageManager.h"
 #include "foundation/text/StringUtil.h"
 #include "rules/DamageData.h"
 
@@ -23,8 +24,8 @@ std::string ThreeDigits(BigInteger damage) {
 struct Look {
   uint32_t color;
   float size;
-  const char* word = nullptr;  // instead of the number
-  const char* mark = "";       // after it
+  LanguageID word{};      // instead of the number
+  const char* mark = "";  // after it
 };
 
 Look LookOf(DamageType type) {
@@ -34,29 +35,29 @@ Look LookOf(DamageType type) {
     case DamageType::CRITICAL:
       return {0xFFD66A, 1.3f};
     case DamageType::SUPER_CRITICAL:
-      return {0xFF9A3A, 1.5f, nullptr, "!"};
+      return {0xFF9A3A, 1.5f, {}, "!"};
     case DamageType::ULTRA_CRITICAL:
-      return {0xFF6A7A, 1.7f, nullptr, "!"};
+      return {0xFF6A7A, 1.7f, {}, "!"};
     case DamageType::HYPER_CRITICAL:
-      return {0xE08BFF, 1.9f, nullptr, "!!"};
+      return {0xE08BFF, 1.9f, {}, "!!"};
     case DamageType::CURSE_DMG:
       return {0xC79BFF, 0.95f};
     case DamageType::POISON_DMG:
       return {0x9CEC8C, 0.95f};
     case DamageType::MISS:
-      return {0xCFD6E2, 0.9f, "MISS"};
+      return {0xCFD6E2, 0.9f, LanguageID::DAMAGE_MISS};
     case DamageType::BLOCKED:
-      return {0x8FC4FF, 0.9f, "BLOCKED"};
+      return {0x8FC4FF, 0.9f, LanguageID::DAMAGE_BLOCKED};
     case DamageType::CURSE:
-      return {0xC79BFF, 0.9f, "CURSE"};
+      return {0xC79BFF, 0.9f, LanguageID::DAMAGE_CURSE};
     case DamageType::POISON:
-      return {0x9CEC8C, 0.9f, "POISON"};
+      return {0x9CEC8C, 0.9f, LanguageID::DAMAGE_POISON};
     case DamageType::STUN:
-      return {0xFFE27A, 0.9f, "STUN"};
+      return {0xFFE27A, 0.9f, LanguageID::DAMAGE_STUN};
     case DamageType::REFLECT:
-      return {0x8FC4FF, 0.9f, "REFLECT"};
+      return {0x8FC4FF, 0.9f, LanguageID::DAMAGE_REFLECT};
     default:
-      return {0xFFFFFF, 0, ""};
+      return {0xFFFFFF, 0};
   }
 }
 
@@ -65,7 +66,7 @@ Look LookOf(DamageType type) {
 void InGameDamage::SetDamage(const std::shared_ptr<DamageData>& damageData) {
   const Look look = LookOf(damageData->damageType);
   age = 0;
-  const bool isHurt = damageData->isHeroDamage && !look.word;
+  const bool isHurt = damageData->isHeroDamage && look.word == LanguageID{};
   const auto& by = damageData->attacker;
   const CharacterType kind = by ? by->GetCharacterType() : CharacterType::HERO;
   from = object->Position() + glm::vec3(0, 2.2f, 0);
@@ -83,7 +84,8 @@ void InGameDamage::SetDamage(const std::shared_ptr<DamageData>& damageData) {
   }
   color = Color::Hex(isHurt ? 0xF0575A : look.color);
   if (!text) text = object->GetOrAdd<WorldText>();
-  text->text = look.word ? look.word : ThreeDigits(damageData->realDamage) + look.mark;
+  text->text = look.word != LanguageID{} ? LanguageManager::GetText(look.word)
+                                         : ThreeDigits(damageData->realDamage) + look.mark;
   text->order = 10 + static_cast<int>(size * 10);  // the large ones in front
   Tick();
   shown.push_back(this);

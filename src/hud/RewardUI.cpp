@@ -88,7 +88,7 @@ std::string AmountOf(const RewardData& reward) {
   }
   if (ItemRow(reward) && reward.reward_amount == 1) {
     const int level = reward.equipment ? reward.equipment->lv : 1;
-    return level != 1 ? "Lv." + std::to_string(level) : "";
+    return level != 1 ? LanguageManager::GetLevelText(level) : "";
   }
   // Pieces of companions and skins have no count in the table of kinds: one of them goes unsaid.
   if ((IsCompanion(reward.reward_type) || reward.reward_type == RewardType::SKIN_PIECE) &&

@@ -166,7 +166,7 @@ void SafeUI::StopListening() {
 
 void SafeUI::ShowExp() {
   const auto& user = *DataManager::Instance()->user;
-  lvText->text = "Lv." + std::to_string(user.level);
+  lvText->text = LanguageManager::GetLevelText(user.level);
   const auto* row = SpecDataManager::Instance()->GetLevelExpMetaData(user.level);
   expSlider->value =
       row && row->exp > row->last ? float(user.exp - row->last) / float(row->exp - row->last) : 1;

@@ -39,10 +39,12 @@ void UserUI::Start() {
 void UserUI::Refresh() {
   const auto& data = *DataManager::Instance();
   nameText->text = std::string(data.user->nickName);
-  levelText->text = "Lv." + std::to_string(data.user->level);
+  levelText->text = LanguageManager::GetLevelText(data.user->level);
   attrText->text = StringUtil::BigIntToShortString(StatCalculator::GetAttr());
   const auto* vip = data.GetCurVipData();
-  if (vipText) vipText->text = "VIP " + std::to_string(vip ? vip->lv : 0);
+  if (vipText)
+    vipText->text = StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_VIP_GRADE),
+                                       vip ? vip->lv : 0);
   if (auto* images = ImageManager::Instance(); images && portraitImage)
     portraitImage->sprite = images->GetSkinIcon(data.GetCurrentSkin());
   UpdateCurrency();

@@ -3,7 +3,7 @@
 #include "battle/Heroes.h"
 #include "battle/MonsterRaid.h"
 #include "engine/app/Driver.h"
-#include "foundation/text/StringUtil.h"
+#include "engine/json/Json.h"
 #include "ingame/InGameManager.h"
 
 namespace {
@@ -19,11 +19,11 @@ Text HeroValue(std::string_view name) {
   if (name == "curHp") return data.curHp.str();
   if (name == "maxHp") return data.maxHp.str();
   if (name == "atk") return data.GetAtk().str();
-  if (name == "mana") return StringUtil::Number(data.curMana);
+  if (name == "mana") return ToJson(data.curMana);
   if (name == "state") return std::string(EnumName(hero->state));
   if (name == "companions") return std::to_string(hero->currentHeroes().size());
-  if (name == "x") return StringUtil::Number(hero->Position().x);
-  if (name == "z") return StringUtil::Number(hero->Position().z);
+  if (name == "x") return ToJson(hero->Position().x);
+  if (name == "z") return ToJson(hero->Position().z);
   return {};
 }
 
@@ -37,7 +37,7 @@ Text GameValue(std::string_view name) {
   if (!map) return {};
   if (name == "wave" || name == "kills") return std::to_string(map->killMonsterCount);
   if (name == "target") return std::to_string(map->TargetWaveCount());
-  if (name == "progress") return StringUtil::Number(map->GetStageProgressRate());
+  if (name == "progress") return ToJson(map->GetStageProgressRate());
   if (name == "boss") return map->bossMonster ? "true" : "false";
   if (name == "rages") return std::to_string(map->bossBerserkCount);
   return {};

@@ -25,7 +25,7 @@ void RankingRow::SetData(const std::shared_ptr<UserRankingData>& entry) {
     rankingText->text = std::to_string(rank);
     rankingText->object->SetActive(rank > 3 || !rank1Img);
   }
-  if (lvText) lvText->text = "Lv." + std::to_string(entry->data->lv);
+  if (lvText) lvText->text = LanguageManager::GetLevelText(entry->data->lv);
   if (nameText) nameText->text = entry->nickName;
   if (attrText) attrText->text = StringUtil::BigIntToShortString(entry->data->attr);
   if (scoreText) scoreText->text = StringUtil::Grouped(entry->score);

@@ -2,6 +2,7 @@
 
 #include "data/ImageManager.h"
 #include "data/records/EquipmentData.h"
+#include "data/spec/LanguageManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "hud/Shown.h"
@@ -17,7 +18,7 @@ void EquipmentItem::SetData(const std::shared_ptr<EquipmentData>& item) {
     iconImage->sprite = images->GetEquipmentIcon(item->metaData->asset_id);
     bgImage->sprite = images->GetGradeBackground(item->metaData->grade);
   }
-  lvText->text = isEssence ? "" : "Lv." + std::to_string(item->lv);
+  lvText->text = isEssence ? "" : LanguageManager::GetLevelText(item->lv);
   if (enhancementText) enhancementText->text = item->e ? "+" + std::to_string(item->e) : "";
   SetShown(newObj, item->isNew);
   SetShown(usingObj, !isEssence && DataManager::Instance()->IsEquipped(item->eId));

@@ -70,7 +70,8 @@ void HeroesSkillItem::SetData(const HeroesData& companion) {
   LanguageManager::SetText(descText.get(), isMax
                                                ? LanguageManager::GetText(LanguageID::MSG_MAX_LEVEL)
                                                : companion.GetSkillDesc());
-  lvText->text = isMax ? "MAX" : "Lv." + std::to_string(companion.leaderLevel);
+  lvText->text = isMax ? LanguageManager::GetText(LanguageID::COMMON_MAX)
+                       : LanguageManager::GetLevelText(companion.leaderLevel);
 }
 
 PartyDetailHeroes::LevelPrice PartyDetailHeroes::PriceOf(int leaderLevel) {
@@ -155,7 +156,8 @@ void PartyDetailHeroes::UpdateSkill() {
   upgradeBtnObj->SetActive(can);
   upgradeDimmedBtnObj->SetActive(!can);
   upgradeBtnPrice->text = upgradeDimmedBtnPrice->text =
-      isMax ? "MAX" : StringUtil::BigIntToShortString(price.amount);
+      isMax ? LanguageManager::GetText(LanguageID::COMMON_MAX)
+            : StringUtil::BigIntToShortString(price.amount);
   upgradeCurrency->sprite = upgradeDimmedCurrency->sprite = isMax           ? ""
                                                             : price.isJewel ? "currency_JEWEL"
                                                                             : "currency_COIN";
@@ -163,7 +165,7 @@ void PartyDetailHeroes::UpdateSkill() {
   sliderObj->SetActive(!isMax);
   const int from = level / 10 * 10;
   for (size_t i = 0; i < progressTexts.size(); ++i)
-    progressTexts[i]->text = "Lv." + std::to_string(from + static_cast<int>(i) * 10);
+    progressTexts[i]->text = LanguageManager::GetLevelText(from + static_cast<int>(i) * 10);
   rewardSlider->value = static_cast<float>(level % 10) * 0.1f;
   skillRewardUI->SetData(RewardAt(from + 10).front());
 }

@@ -113,8 +113,9 @@ void PartyTabHeroes::UpdateData() {
   LanguageManager::SetText(leaderNameText.get(), companion.GetLeaderName());
   LanguageManager::SetText(leaderDescText.get(), companion.metaData->GetDesc());
   LanguageManager::SetText(leaderDescDetailText.get(), companion.GetSkillDesc());
-  skillLv->text = "Lv." + std::to_string(companion.leaderLevel);
-  skillCoolText->text = StringUtil::Number(companion.metaData->skill_cd) + "s";
+  skillLv->text = LanguageManager::GetLevelText(companion.leaderLevel);
+  skillCoolText->text = StringUtil::Number(companion.metaData->skill_cd) +
+                        LanguageManager::GetText(LanguageID::COMMON_SEC);
 
   const bool isOwned = companion.enhance > 0, isUsed = Data().IsUsingHeroes(companion.id),
              canGet = companion.exp >= companion.GetNeedExp();

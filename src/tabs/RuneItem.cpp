@@ -27,7 +27,7 @@ void RuneItem::SetData(const std::shared_ptr<RuneData>& rune) {
         hasGradeFrame ? ColorUtil::GetGradeColor(row.grade) : ColorUtil::GetTypeColor(row.type);
   const bool isLocked = rune->lv == 0, isMax = rune->lv >= NumberConst::MAX_RUNE_LV;
   const bool isUsed = ::Data().IsUsingRune(rune->id);
-  std::string level = isLocked ? "" : "Lv." + std::to_string(rune->lv);
+  std::string level = isLocked ? "" : LanguageManager::GetLevelText(rune->lv);
   if (nameText) {  // only where all of it is told
     if (isMax) level += " (" + LanguageManager::GetText(LanguageID::COMMON_MAX_LEVEL) + ")";
     LanguageManager::SetText(nameText.get(), row.GetName());
@@ -40,7 +40,7 @@ void RuneItem::SetData(const std::shared_ptr<RuneData>& rune) {
   if (lockedText)
     LanguageManager::SetText(lockedText.get(),
                              isAcquirable ? LanguageManager::GetText(LanguageID::COMMON_ACQUIRABLE)
-                                          : "Lv." + std::to_string(row.unlock_lv));
+                                          : LanguageManager::GetLevelText(row.unlock_lv));
   SetShown(usingObj, isUsed);
   SetShown(equipBtnObj, !isLocked && !isUsed);
   if (expText) expText->text = std::to_string(rune->exp) + "/" + std::to_string(rune->NeedExp());

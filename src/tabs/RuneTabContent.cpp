@@ -133,7 +133,8 @@ void RuneTabContent::OnSelectPlace(int place) {
   runeItemInfo->object->SetActive(!isTold);
   runeItemInfo->SetData(rune);
   runeItemInfo->equipBtnObj->SetActive(true);  // to another place
-  if (rune->lv >= NumberConst::MAX_RUNE_LV) runeItemInfo->expText->text = "MAX";
+  if (rune->lv >= NumberConst::MAX_RUNE_LV)
+    runeItemInfo->expText->text = LanguageManager::GetText(LanguageID::COMMON_MAX);
   UpdateData();
 }
 

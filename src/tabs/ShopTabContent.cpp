@@ -277,7 +277,8 @@ void ShopTabItem::SetData(const ShopOffer& shown) {
   vipObj->SetActive(row.v_point > 0 && !isClaim && !isFree && !isNothing);
   vipText->text = "+" + StringUtil::Grouped(row.v_point);
   const bool isLocked = offer.kind == ShopOffer::Locked;
-  lockedText->text = isLocked ? "Lv." + std::to_string(NumberConst::ROYAL_CLUB_LV_LIMIT) : "";
+  lockedText->text =
+      isLocked ? LanguageManager::GetLevelText(NumberConst::ROYAL_CLUB_LV_LIMIT) : "";
   buyButtonObj->SetActive(!offer.isDone && !isLocked && !isNothing);
   doneButtonObj->SetActive(offer.isDone);
   redDotObj->SetActive(offer.kind == ShopOffer::FreeJewel && !offer.isDone);

@@ -2,6 +2,7 @@
 
 #include "data/ImageManager.h"
 #include "data/records/SkillData.h"
+#include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "dialogs/TooltipPop.h"
 #include "engine/ui/ui.h"
@@ -19,14 +20,15 @@ void SkillItem::SetData(const std::shared_ptr<SkillData>& skill) {
     if (skillPropertyImage) skillPropertyImage->sprite = images->GetSkillPropertyIcon(skill->id);
   }
   const bool isLocked = skill->lv == 0;
-  if (lvText) lvText->text = isLocked ? "" : "Lv." + std::to_string(skill->lv);
+  if (lvText) lvText->text = isLocked ? "" : LanguageManager::GetLevelText(skill->lv);
   SetShown(lockedObj, isLocked);
-  if (lockLvText) lockLvText->text = "Lv." + std::to_string(skill->metaData->unlock_lv);
+  if (lockLvText) lockLvText->text = LanguageManager::GetLevelText(skill->metaData->unlock_lv);
   SetShown(usingObj, DataManager::Instance()->IsUsingSkill(skill->id));
   const int need = skill->NeedExp();
   const bool isMax = skill->lv >= NumberConst::MAX_SKILL_LV;
   if (expText)
-    expText->text = isMax ? "MAX" : std::to_string(skill->exp) + "/" + std::to_string(need);
+    expText->text = isMax ? LanguageManager::GetText(LanguageID::COMMON_MAX)
+                          : std::to_string(skill->exp) + "/" + std::to_string(need);
   if (!expGage) return;
   expGage->object->SetActive(!isLocked);
   expGage->value = isMax      ? 1

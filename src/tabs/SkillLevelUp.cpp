@@ -38,7 +38,7 @@ void SkillLevelUp::Init(const std::shared_ptr<SkillData>& skill) {
 
 void SkillLevelUp::Refresh(const std::shared_ptr<SkillData>& skill) {
   skillData = skill;
-  curLvText->text = "Lv." + std::to_string(skill->lv);
+  curLvText->text = LanguageManager::GetLevelText(skill->lv);
   LanguageManager::SetText(curDescText.get(), skill->GetSkillDesc());
   requiredSB->text = StringUtil::Grouped(skill->NeedExp());
   ownSB->text = StringUtil::Grouped(Data().SkillBook());
@@ -46,10 +46,10 @@ void SkillLevelUp::Refresh(const std::shared_ptr<SkillData>& skill) {
     SkillData next(skill);
     next.isCollectionSkill = skill->isCollectionSkill;
     ++next.lv;
-    nextLvText->text = "Lv." + std::to_string(next.lv);
+    nextLvText->text = LanguageManager::GetLevelText(next.lv);
     LanguageManager::SetText(nextDescText.get(), next.GetSkillDesc());
   } else {
-    nextLvText->text = "MAX";
+    nextLvText->text = LanguageManager::GetText(LanguageID::COMMON_MAX);
     LanguageManager::SetText(nextDescText.get(), LanguageID::MSG_MAX_LEVEL);
   }
   const bool can = CanLevelUp(*skill);

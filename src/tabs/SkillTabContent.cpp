@@ -110,7 +110,8 @@ void SkillTabContent::UpdateData() {
   equipBtn->SetActive(isOpen && !isUsed);
   unEquipBtn->SetActive(isOpen && isUsed);
   requiredText->text = requiredDimmedText->text =
-      skill.lv >= NumberConst::MAX_SKILL_LV ? "MAX" : StringUtil::Grouped(skill.NeedExp());
+      skill.lv >= NumberConst::MAX_SKILL_LV ? LanguageManager::GetText(LanguageID::COMMON_MAX)
+                                            : StringUtil::Grouped(skill.NeedExp());
   const bool canLevel = SkillLevelUp::CanLevelUp(skill);
   skillBtn->SetActive(canLevel);
   unSkillBtn->SetActive(!canLevel);

@@ -74,9 +74,9 @@ void UISkinItem::UpdateUI() {
 
   ShowSkin(*skinUI, row.id);
   LanguageManager::SetText(skinName.get(), row.GetName());
-  LanguageManager::SetText(
-      level.get(),
-      isOwned ? "Lv." + std::to_string(lv) : LanguageManager::GetText(LanguageID::COMMON_HAVE_NOT));
+  LanguageManager::SetText(level.get(),
+                           isOwned ? LanguageManager::GetLevelText(lv)
+                                   : LanguageManager::GetText(LanguageID::COMMON_HAVE_NOT));
   expGauge->value = std::min(static_cast<float>(pieces) / static_cast<float>(need), 1.0f);
   LanguageManager::SetText(expText.get(),
                            isMax ? LanguageManager::GetText(LanguageID::COMMON_MAX_LEVEL)

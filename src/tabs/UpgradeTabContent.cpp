@@ -35,7 +35,8 @@ void Next(size_t& at, UpgradeCount& count, Text* label) {
   PlayClick();
   at = (at + 1) % std::size(kCounts);
   count = {std::max(1, kCounts[at]), kCounts[at] == 0};
-  label->text = count.isMax ? "MAX" : Levels(count.count);
+  label->text =
+      count.isMax ? LanguageManager::GetText(LanguageID::COMMON_MAX) : Levels(count.count);
 }
 
 }  // namespace

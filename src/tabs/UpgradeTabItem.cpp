@@ -139,7 +139,7 @@ std::string UpgradeTabItem::GainText(double gain, const UpgradeCount& count, boo
   std::string text = "+" + (type == UpgradeType::CRI
                                 ? Percent(gain)
                                 : StringUtil::BigIntToShortString(BigInteger(std::round(gain))));
-  if (count.isMax) text += " (+Lv." + std::to_string(count.count) + ")";
+  if (count.isMax) text += " (+" + LanguageManager::GetLevelText(count.count) + ")";
   return text;
 }
 
@@ -149,7 +149,7 @@ void UpgradeTabItem::UpdateData() {
   LanguageManager::SetText(nameText.get(), LookOf(type).name);
   coinPrice = CoinPriceOf(GetCoinLv(), coinCount, data.Coin());
   stonePrice = StonePriceOf(GetStoneLv(), stoneCount, data.Stone());
-  coinLvText->text = "Lv." + std::to_string(GetCoinLv());
+  coinLvText->text = LanguageManager::GetLevelText(GetCoinLv());
   stoneLvText->text = GetStoneLv() ? "(+" + std::to_string(GetStoneLv()) + ")" : "";
   valueText->text = "+" + ValueText();
 

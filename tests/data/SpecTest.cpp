@@ -6,6 +6,7 @@
 #include "data/text/DecimalExtension.h"
 #include "data/text/StatText.h"
 #include "foundation/core/ServerTime.h"
+#include "foundation/text/StringUtil.h"
 
 namespace {
 
@@ -60,7 +61,8 @@ TEST(Spec, AnswersDerivedQuestions) {
 
 TEST(Texts, FollowTheLanguage) {
   TestStores stores(
-      "{}", R"([{"id":1036,"desc":"left"},{"id":1001,"desc":"OK"},{"id":2001,"desc":"Attack"},
+      "{}",
+      R"([{"id":3239,"desc":"{0} LEFT"},{"id":1138,"desc":"Platz {0}"},{"id":1001,"desc":"OK"},{"id":2001,"desc":"Attack"},
                               {"id":1017,"desc":"Coin"}])");
   auto* texts = stores.object->Add<LanguageManager>();
   texts->SetLanguage(Language::EN);
@@ -82,8 +84,13 @@ TEST(Texts, FollowTheLanguage) {
   texts->SetLanguage(Language::KR);
   EXPECT_EQ(LanguageManager::GetRankingText(112), "112위");
   EXPECT_EQ(LanguageManager::GetConfirmText(), "확인");
-  texts->SetLanguage(Language::HI);
-  EXPECT_EQ(LanguageManager::GetNeedLoginText(), "Reconnection is required.");
+  texts->SetLanguage(Language::DE);
+  EXPECT_EQ(LanguageManager::GetRankingText(1), "Platz 1");
+  EXPECT_EQ(StringUtil::Number(1234567.5, "#,##0.0"), "1.234.567,5");
+  texts->SetLanguage(Language::RU);
+  EXPECT_EQ(StringUtil::BigIntToShortString(12345), "12\u00A0345");
+  EXPECT_EQ(LanguageManager::GetLeftTimeString(3700), "01ч 01м");
+  texts->SetLanguage(Language::EN);
 }
 
 TEST(Texts, AmountsFollowTheLanguage) {
@@ -103,7 +110,7 @@ TEST(Texts, AmountsFollowTheLanguage) {
   for (auto& test : cases) {
     texts->SetLanguage(Language::KR);
     EXPECT_EQ(DecimalExtension::ToCurrencyString(test.value), test.korean);
-    texts->SetLanguage(Language::DE);
+    texts->SetLanguage(Language::EN);
     EXPECT_EQ(DecimalExtension::ToCurrencyString(test.value), test.other);
   }
   texts->SetLanguage(Language::KR);
@@ -117,11 +124,13 @@ TEST(Texts, RefuseForbiddenWords) {
   // The lists are read when it wakes.
   stores.object->SetActive(false);
   auto* texts = stores.object->Add<LanguageManager>();
-  texts->badEnAsset = "words\nfoo\r\nbar\n\nnever";
+  texts->badEnAsset = "words\nfoo\r\nÄrger\n\nnever";
+  texts->badKrAsset = "words\n바보";
   stores.object->SetActive(true);
-  EXPECT_FALSE(texts->CanUseWord("xfoox"));
-  EXPECT_TRUE(texts->CanUseWord("never"));
-  EXPECT_TRUE(texts->CanUseWord("words"));
+  for (const char* bad : {"foo", "A FOO!", "foo1", "so ärger", "큰바보들"})
+    EXPECT_FALSE(texts->CanUseWord(bad)) << bad;
+  for (const char* good : {"food", "fo", "never", "words", "Ärgern", ""})
+    EXPECT_TRUE(texts->CanUseWord(good)) << good;
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 // Draws screens as their templates say, without running the game's code:
 //
 //   preview [--lang KR] [--size 720x1280] NAME...      writes build/preview/NAME.png
+//   preview --tight [--lang DE] NAME...                tells labels that have too little room
 //   preview [--clip MOVE] figures/Hero_pvp...          four sides of a figure, cut out
 //
 // Mistakes in the templates are told as in the game.
@@ -11,10 +12,10 @@
 #include <cstring>
 #include <filesystem>
 #include <map>
-#include <sstream>
 
 #include "engine/anim/Animator.h"
 #include "engine/engine.h"
+#include "engine/json/JsonValue.h"
 #include "engine/math/Rotation.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Gpu.h"
@@ -29,33 +30,25 @@
 
 namespace {
 
-// Texts by id, from the tables with the columns id, EN, KR.
+// The baked texts by id.
 std::map<std::string, std::string> ReadTexts(const std::string& language) {
   std::map<std::string, std::string> texts;
-  std::string folder = Files::FindAboveProgram("content/texts");
-  if (folder.empty()) return texts;
-  for (auto& file : std::filesystem::directory_iterator(folder)) {
-    if (file.path().extension() != ".csv") continue;
-    std::istringstream in(Files::Read(file.path()).value_or(""));
-    size_t column = 1;
-    for (std::string line; std::getline(in, line);) {
-      std::vector<std::string> cells(1);
-      bool quoted = false;
-      for (char c : line) {
-        if (c == '"')
-          quoted = !quoted;
-        else if (c == ',' && !quoted)
-          cells.emplace_back();
-        else if (c != '\r')
-          cells.back() += c;
-      }
-      if (cells[0] == "id")
-        for (size_t i = 1; i < cells.size(); ++i) column = cells[i] == language ? i : column;
-      else if (column < cells.size())
-        texts[cells[0]] = cells[column];
-    }
-  }
+  const std::string file = Files::FindAboveProgram("build/baked/texts/" + language + ".json");
+  const JsonValue rows = JsonValue::Parse(Files::Read(file).value_or("[]"));
+  for (const JsonValue& row : rows.Items())
+    texts[std::to_string(row["id"].Int())] = row["desc"].Text();
   return texts;
+}
+
+// Tells which of the game's texts are cut off or much smaller than they should be.
+void TellTight(GameObject* screen, const std::string& name) {
+  std::vector<Text*> texts;
+  screen->CollectInChildren(texts, true);
+  for (auto* text : texts)
+    if (!text->text.empty() && (text->IsCut() || text->DrawnSize() < text->fontSize * 0.65f))
+      std::printf("%s: \"%s\" %s, %.0f of %.0f\n", name.c_str(), text->text.c_str(),
+                  text->IsCut() ? "is cut off" : "is small", double(text->DrawnSize()),
+                  double(text->fontSize));
 }
 
 void CollectKept(const Recipe::Node& node, std::vector<std::shared_ptr<const Recipe>>& kept) {
@@ -122,9 +115,12 @@ int main(int count, char** arguments) {
   std::string language = "EN", clip;
   Gpu::Options options{.title = "preview", .hidden = true};
   std::vector<std::string> names;
+  bool tight = false;
   for (int i = 1; i < count; ++i) {
     if (!std::strcmp(arguments[i], "--lang") && i + 1 < count)
       language = arguments[++i];
+    else if (!std::strcmp(arguments[i], "--tight"))
+      tight = true;
     else if (!std::strcmp(arguments[i], "--clip") && i + 1 < count)
       clip = arguments[++i];
     else if (!std::strcmp(arguments[i], "--size") && i + 1 < count)
@@ -133,7 +129,8 @@ int main(int count, char** arguments) {
       names.emplace_back(arguments[i]);
   }
   if (names.empty()) {
-    std::fprintf(stderr, "usage: preview [--lang KR] [--size 720x1280] [--clip MOVE] NAME...\n");
+    std::fprintf(stderr,
+                 "usage: preview [--tight] [--lang KR] [--size 720x1280] [--clip MOVE] NAME...\n");
     return 2;
   }
   if (!Gpu::Start(options)) return 1;
@@ -155,7 +152,7 @@ int main(int count, char** arguments) {
     auto* canvas = Canvas::Create("canvas", 0);
     auto* screen = Template::Instantiate(name, canvas->object);
     if (!screen) return 1;
-    FillIn(screen, *Recipe::Find(name));
+    if (!tight) FillIn(screen, *Recipe::Find(name));
     mistakes += int(Template::Check(name).size());
     for (int frame = 0; frame < 3; ++frame) {
       World::Step(1 / 60.0f);
@@ -165,9 +162,13 @@ int main(int count, char** arguments) {
       Painter::DrawCanvases();
       World::EndFrame();
     }
-    std::string file = folder + "/build/preview/" + name + ".png";
-    Gpu::ReadPixels().SavePng(file);
-    std::printf("%s\n", file.c_str());
+    if (tight) {
+      TellTight(screen, name);
+    } else {
+      std::string file = folder + "/build/preview/" + name + ".png";
+      Gpu::ReadPixels().SavePng(file);
+      std::printf("%s\n", file.c_str());
+    }
     World::Clear();
   }
   Gpu::Stop();

@@ -1,69 +1,72 @@
 // The texts that the start screen needs before any document is loaded.
 
 #include "data/spec/LanguageManager.h"
+#include "foundation/text/StringUtil.h"
 
 namespace {
 
-// In the order of Language, from EN on. Languages past the end, or without a wording, get the
-// English one.
-using Wordings = std::initializer_list<const char*>;
-
-std::string Pick(Wordings wordings) {
+// One for each language, in the order of Language.
+std::string Pick(const char* const (&wordings)[16]) {
   const int index = static_cast<int>(LanguageManager::CurrentLanguage()) - 1;
-  const bool known = index >= 0 && index < static_cast<int>(wordings.size());
-  return wordings.begin()[known ? index : 0];
+  return wordings[index >= 0 && index < 16 ? index : 0];
 }
 
 }  // namespace
 
-std::string LanguageManager::GetSecText() { return Pick({"sec", "초", "秒", "秒", "秒"}); }
+std::string LanguageManager::GetSecText() {
+  return Pick({"sec", "초", "秒", "秒", "秒", "s", "Sek.", "с", "s", "s", "s", "giây", "detik", "วิ",
+               "sn", "सेकंड"});
+}
 
 std::string LanguageManager::GetConfirmText() {
   return Pick({"CONFIRM", "확인", "確認", "确认", "確認", "CONFIRMER", "BESTÄTIGEN", "ПОДТВЕРДИТЬ",
-               "CONFIRMAR", "CONFERMA", "CONFIRMAR", "XÁC NHẬN", "KONFIRMASI", "ยืนยัน", "ONAYLA"});
+               "CONFIRMAR", "CONFERMA", "CONFIRMAR", "XÁC NHẬN", "KONFIRMASI", "ยืนยัน", "ONAYLA",
+               "ठीक है"});
 }
 
 std::string LanguageManager::GetContactUSText() {
   return Pick({"Contact us", "문의하기", "聯絡我們", "联系我们", "お問い合わせ", "Nous contacter",
                "Kontakt", "Связаться с нами", "Contáctanos", "Contattaci", "Fale conosco",
-               "Liên hệ", "Hubungi kami", "ติดต่อเรา", "Bize ulaşın"});
+               "Liên hệ", "Hubungi kami", "ติดต่อเรา", "Bize ulaşın", "हमसे संपर्क करें"});
 }
 
 std::string LanguageManager::GetDuplicatedDeviceText() {
-  return Pick(
-      {"A connection was detected from another device.", "다른 기기에서 접속했습니다.",
-       "偵測到其他裝置登入。", "检测到其他设备登录。", "別の端末からの接続がありました。",
-       "Connexion détectée depuis un autre appareil.", "Anmeldung von einem anderen Gerät erkannt.",
-       "Обнаружен вход с другого устройства.", "Se detectó una conexión desde otro dispositivo.",
-       "Rilevato un accesso da un altro dispositivo.", "Conexão detectada em outro aparelho.",
-       "Phát hiện kết nối từ thiết bị khác.", "Terdeteksi koneksi dari perangkat lain.",
-       "พบการเชื่อมต่อจากอุปกรณ์อื่น", "Başka bir cihazdan bağlantı algılandı."});
+  return Pick({"A connection was detected from another device.", "다른 기기에서 접속했습니다.",
+               "偵測到其他裝置登入。", "检测到其他设备登录。", "別の端末からの接続がありました。",
+               "Connexion détectée depuis un autre appareil.",
+               "Anmeldung von einem anderen Gerät erkannt.", "Обнаружен вход с другого устройства.",
+               "Se detectó una conexión desde otro dispositivo.",
+               "Rilevato un accesso da un altro dispositivo.",
+               "Conexão detectada em outro aparelho.", "Phát hiện kết nối từ thiết bị khác.",
+               "Terdeteksi koneksi dari perangkat lain.", "พบการเชื่อมต่อจากอุปกรณ์อื่น",
+               "Başka bir cihazdan bağlantı algılandı.", "किसी दूसरे डिवाइस से कनेक्शन मिला।"});
 }
 
 std::string LanguageManager::GetNeedUpdateText() {
   return Pick({"A new version has been released. Please update.",
-               "새 버전이 나왔습니다. 업데이트해 주세요.", "新版本已推出,請更新。",
-               "新版本已发布,请更新。", "新しいバージョンがあります。更新してください。",
-               "Une nouvelle version est disponible. Mettez le jeu à jour.",
-               "Eine neue Version ist da. Bitte aktualisieren.",
-               "Вышла новая версия. Обновите игру.", "Hay una versión nueva. Actualiza el juego.",
+               "새 버전이 나왔습니다. 업데이트해 주세요.", "新版本已推出，請更新。",
+               "新版本已发布，请更新。", "新しいバージョンがあります。更新してください。",
+               "Une nouvelle version est disponible. Mets le jeu à jour.",
+               "Eine neue Version ist da. Bitte aktualisieren.", "Вышла новая версия. Обнови игру.",
+               "Hay una versión nueva. Actualiza el juego.",
                "È uscita una nuova versione. Aggiorna il gioco.",
                "Há uma nova versão. Atualize o jogo.", "Đã có phiên bản mới. Hãy cập nhật.",
                "Versi baru telah hadir. Silakan perbarui.", "มีเวอร์ชันใหม่แล้ว โปรดอัปเดต",
-               "Yeni sürüm çıktı. Lütfen güncelleyin."});
+               "Yeni sürüm çıktı. Lütfen güncelle.", "नया संस्करण आ गया है। कृपया अपडेट करें।"});
 }
 
 std::string LanguageManager::GetNeedNewVersionText() {
   return Pick({"Restart to apply the new data version.",
                "새 데이터를 적용하려면 다시 시작해 주세요.", "請重新啟動以套用新資料。",
                "请重新启动以应用新数据。", "新しいデータを適用するため再起動してください。",
-               "Redémarrez pour appliquer les nouvelles données.",
+               "Redémarre pour appliquer les nouvelles données.",
                "Neu starten, um die neuen Daten zu übernehmen.",
-               "Перезапустите игру, чтобы применить новые данные.",
+               "Перезапусти игру, чтобы применить новые данные.",
                "Reinicia para aplicar los datos nuevos.", "Riavvia per applicare i nuovi dati.",
                "Reinicie para aplicar os novos dados.", "Khởi động lại để áp dụng dữ liệu mới.",
                "Mulai ulang untuk menerapkan data baru.", "เริ่มใหม่เพื่อใช้ข้อมูลใหม่",
-               "Yeni verileri uygulamak için yeniden başlatın."});
+               "Yeni verileri uygulamak için yeniden başlat.",
+               "नया डेटा लागू करने के लिए गेम दोबारा शुरू करें।"});
 }
 
 std::string LanguageManager::GetNeedLoginText() {
@@ -72,79 +75,134 @@ std::string LanguageManager::GetNeedLoginText() {
                "Bitte neu verbinden.", "Требуется повторное подключение.",
                "Es necesario volver a conectarse.", "È necessario riconnettersi.",
                "É preciso reconectar.", "Cần kết nối lại.", "Perlu menyambung ulang.",
-               "ต้องเชื่อมต่อใหม่", "Yeniden bağlanmak gerekiyor."});
+               "ต้องเชื่อมต่อใหม่", "Yeniden bağlanmak gerekiyor.", "दोबारा कनेक्ट करना ज़रूरी है।"});
 }
 
 std::string LanguageManager::GetAccountLockedText() {
   return Pick({"Your account has been suspended.", "계정이 정지되었습니다.", "您的帳號已被停用。",
-               "您的账号已被停用。", "アカウントが停止されました。", "Votre compte a été suspendu.",
-               "Dein Konto wurde gesperrt.", "Ваш аккаунт заблокирован.",
+               "您的账号已被停用。", "アカウントが停止されました。", "Ton compte a été suspendu.",
+               "Dein Konto wurde gesperrt.", "Твой аккаунт заблокирован.",
                "Tu cuenta ha sido suspendida.", "Il tuo account è stato sospeso.",
                "Sua conta foi suspensa.", "Tài khoản của bạn đã bị khóa.",
-               "Akunmu telah ditangguhkan.", "บัญชีของคุณถูกระงับ", "Hesabınız askıya alındı."});
+               "Akunmu telah ditangguhkan.", "บัญชีของคุณถูกระงับ", "Hesabın askıya alındı.",
+               "आपका खाता निलंबित कर दिया गया है।"});
 }
 
 std::string LanguageManager::GetNeedDownloadFromStoreText() {
   return Pick({"Please download the app from the store.", "스토어에서 앱을 받아 주세요.",
                "請從商店下載應用程式。", "请从商店下载应用。",
                "ストアからアプリをダウンロードしてください。",
-               "Téléchargez l'application depuis la boutique.", "Bitte lade die App aus dem Store.",
-               "Скачайте приложение из магазина.", "Descarga la aplicación desde la tienda.",
+               "Télécharge l'application depuis la boutique.", "Bitte lade die App aus dem Store.",
+               "Скачай приложение из магазина.", "Descarga la aplicación desde la tienda.",
                "Scarica l'app dallo store.", "Baixe o aplicativo pela loja.",
                "Hãy tải ứng dụng từ cửa hàng.", "Unduh aplikasi dari toko.",
-               "โปรดดาวน์โหลดแอปจากสโตร์", "Uygulamayı mağazadan indirin."});
+               "โปรดดาวน์โหลดแอปจากสโตร์", "Uygulamayı mağazadan indir.",
+               "कृपया स्टोर से ऐप डाउनलोड करें।"});
 }
 
 std::string LanguageManager::GetServerCheckText() {
-  return Pick(
-      {"Sorry. The server is currently being checked.", "죄송합니다. 서버 점검 중입니다.",
-       "抱歉,伺服器維護中。", "抱歉,服务器维护中。",
-       "申し訳ありません。サーバーはメンテナンス中です。", "Désolé, le serveur est en maintenance.",
-       "Der Server wird gerade gewartet.", "Извините, сервер на обслуживании.",
-       "Lo sentimos, el servidor está en mantenimiento.", "Spiacenti, il server è in manutenzione.",
-       "Desculpe, o servidor está em manutenção.", "Xin lỗi, máy chủ đang bảo trì.",
-       "Maaf, server sedang diperiksa.", "ขออภัย เซิร์ฟเวอร์กำลังปรับปรุง", "Üzgünüz, sunucu bakımda."});
+  return Pick({"Sorry. The server is currently being checked.", "죄송합니다. 서버 점검 중입니다.",
+               "抱歉，伺服器維護中。", "抱歉，服务器维护中。",
+               "申し訳ありません。サーバーはメンテナンス中です。",
+               "Désolé, le serveur est en maintenance.", "Der Server wird gerade gewartet.",
+               "Извини, сервер на обслуживании.", "Lo sentimos, el servidor está en mantenimiento.",
+               "Spiacenti, il server è in manutenzione.",
+               "Desculpe, o servidor está em manutenção.", "Xin lỗi, máy chủ đang bảo trì.",
+               "Maaf, server sedang dalam pemeliharaan.", "ขออภัย เซิร์ฟเวอร์กำลังปรับปรุง",
+               "Üzgünüz, sunucu bakımda.", "क्षमा करें, सर्वर की जाँच चल रही है।"});
 }
 
 std::string LanguageManager::GetCheckingDataText() {
   return Pick({"Checking Data..", "데이터 확인 중..", "正在檢查資料..", "正在检查数据..",
-               "データを確認中.."});
+               "データを確認中..", "Vérification des données..", "Daten werden geprüft..",
+               "Проверка данных..", "Comprobando datos..", "Controllo dei dati..",
+               "Verificando dados..", "Đang kiểm tra dữ liệu..", "Memeriksa data..",
+               "กำลังตรวจสอบข้อมูล..", "Veriler denetleniyor..", "डेटा की जाँच हो रही है.."});
 }
 
 std::string LanguageManager::GetLoadingDataText() {
-  return Pick({"Loading Data...", "데이터 불러오는 중..."});
+  return Pick({"Loading Data...", "데이터 불러오는 중...", "正在載入資料...", "正在加载数据...",
+               "データを読み込み中...", "Chargement des données...", "Daten werden geladen...",
+               "Загрузка данных...", "Cargando datos...", "Caricamento dei dati...",
+               "Carregando dados...", "Đang tải dữ liệu...", "Memuat data...", "กำลังโหลดข้อมูล...",
+               "Veriler yükleniyor...", "डेटा लोड हो रहा है..."});
 }
 
 std::string LanguageManager::GetLoginToServerText() {
   return Pick({"Login to Server....", "서버에 접속 중....", "正在登入伺服器....",
-               "正在登录服务器....", "サーバーに接続中...."});
+               "正在登录服务器....", "サーバーに接続中....", "Connexion au serveur....",
+               "Anmeldung beim Server....", "Вход на сервер....", "Entrando en el servidor....",
+               "Accesso al server....", "Entrando no servidor....", "Đang đăng nhập máy chủ....",
+               "Masuk ke server....", "กำลังเข้าสู่เซิร์ฟเวอร์....", "Sunucuya giriliyor....",
+               "सर्वर में लॉग इन हो रहा है...."});
 }
 
 std::string LanguageManager::GetTryAgainText() {
   return Pick({"Please try again.", "다시 시도해 주세요.", "請再試一次。", "请重试。",
-               "もう一度お試しください。"});
+               "もう一度お試しください。", "Réessaie.", "Bitte versuch es noch einmal.",
+               "Попробуй ещё раз.", "Inténtalo de nuevo.", "Riprova.", "Tente de novo.",
+               "Hãy thử lại.", "Silakan coba lagi.", "โปรดลองอีกครั้ง", "Lütfen tekrar dene.",
+               "कृपया फिर से कोशिश करें।"});
 }
 
 std::string LanguageManager::GetGoogleLoginText() {
   return Pick({"Sign in with Google Play", "Google Play로 로그인", "使用 Google Play 登入",
-               "使用 Google Play 登录", "Google Play でサインイン"});
+               "使用 Google Play 登录", "Google Play でサインイン", "Se connecter avec Google Play",
+               "Mit Google Play anmelden", "Войти через Google Play", "Entrar con Google Play",
+               "Accedi con Google Play", "Entrar com o Google Play", "Đăng nhập bằng Google Play",
+               "Masuk dengan Google Play", "เข้าสู่ระบบด้วย Google Play", "Google Play ile giriş yap",
+               "Google Play से साइन इन करें"});
 }
 
 std::string LanguageManager::GetAppleLoginText() {
   return Pick({"Sign in with Apple", "Apple로 로그인", "使用 Apple 登入", "使用 Apple 登录",
-               "Apple でサインイン"});
+               "Apple でサインイン", "Se connecter avec Apple", "Mit Apple anmelden",
+               "Войти через Apple", "Entrar con Apple", "Accedi con Apple", "Entrar com a Apple",
+               "Đăng nhập bằng Apple", "Masuk dengan Apple", "เข้าสู่ระบบด้วย Apple",
+               "Apple ile giriş yap", "Apple से साइन इन करें"});
 }
 
 std::string LanguageManager::GetGuestLoginText() {
-  return Pick(
-      {"Play as Guest", "게스트로 시작", "以訪客身分遊玩", "以游客身份游玩", "ゲストでプレイ"});
+  return Pick({"Play as Guest", "게스트로 시작", "以訪客身分遊玩", "以游客身份游玩",
+               "ゲストでプレイ", "Jouer en invité", "Als Gast spielen", "Играть как гость",
+               "Jugar como invitado", "Gioca come ospite", "Jogar como convidado",
+               "Chơi với tư cách khách", "Main sebagai tamu", "เล่นแบบผู้เยี่ยมชม",
+               "Misafir olarak oyna", "मेहमान के रूप में खेलें"});
+}
+
+std::string LanguageManager::GetLeftTimeString(int64_t sec, bool usingPostFix) {
+  const int64_t days = sec / 86400, hours = sec / 3600 % 24, minutes = sec / 60 % 60;
+  const auto with = [](int64_t value, const std::string& unit) {
+    return StringUtil::Number(static_cast<double>(value), "00") + unit;
+  };
+  const auto day = [&](int64_t value) {
+    return with(value, Pick({"d", "일", "天", "天", "日", "j", "T", "д", "d", "g", "d", "ng", "h",
+                             "ว.", "g", "दि"}));
+  };
+  const auto hour = [&](int64_t value) {
+    return with(value, Pick({"h", "시간", "小時", "小时", "時間", "h", "h", "ч", "h", "h", "h", "g",
+                             "j", "ชม.", "sa", "घं"}));
+  };
+  const auto minute = [&](int64_t value) {
+    return with(value, Pick({"m", "분", "分", "分", "分", "min", "m", "м", "m", "m", "m", "p", "m",
+                             "น.", "dk", "मि"}));
+  };
+  const auto second = [&](int64_t value) {
+    return with(value, Pick({"s", "초", "秒", "秒", "秒", "s", "s", "с", "s", "s", "s", "s", "d",
+                             "วิ", "sn", "से"}));
+  };
+  const std::string text = days >= 1      ? day(days) + ' ' + hour(hours)
+                           : hours >= 1   ? hour(hours) + ' ' + minute(minutes)
+                           : minutes != 0 ? minute(minutes) + ' ' + second(sec % 60)
+                                          : second(sec % 60);
+  return usingPostFix ? StringUtil::Format(GetText(LanguageID::COMMON_TIME_LEFT), text) : text;
 }
 
 std::string LanguageManager::GetLanguageNameText(Language lan) {
   static constexpr const char* kNames[] = {
-      "",           "ENGLISH",          "한국어",  "繁體中文", "简体中文", "日本語",
-      "Français",   "Deutsch",          "Pусский", "Español",  "Italiano", "Português",
-      "Tiếng Việt", "bahasa Indonesia", "ไทย",     "Türk",     "हिन्दी"};
+      "",           "English",          "한국어",  "繁體中文", "简体中文", "日本語",
+      "Français",   "Deutsch",          "Русский", "Español",  "Italiano", "Português",
+      "Tiếng Việt", "Bahasa Indonesia", "ไทย",     "Türkçe",   "हिन्दी"};
   const int index = static_cast<int>(lan);
   return index > 0 && index < static_cast<int>(std::size(kNames)) ? kNames[index] : "";
 }

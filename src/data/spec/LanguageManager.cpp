@@ -5,6 +5,7 @@
 #include "data/spec/SpecDataManager.h"
 #include "engine/app/Device.h"
 #include "engine/storage/Files.h"
+#include "engine/ui/text/Font.h"
 #include "engine/ui/text/Text.h"
 #include "foundation/core/Utils.h"
 #include "foundation/settings/Preference.h"
@@ -24,12 +25,6 @@ constexpr Code kCodes[] = {
     {"id", Language::ID},      {"th", Language::TH}, {"tr", Language::TR},
     {"hi", Language::HI}};
 
-std::string Upper(std::string text) {
-  for (char& c : text)
-    if (c >= 'a' && c <= 'z') c = static_cast<char>(c - 'a' + 'A');
-  return text;
-}
-
 }  // namespace
 
 void LanguageManager::Awake() {
@@ -42,6 +37,12 @@ void LanguageManager::Awake() {
   resource(nameEnAsset, "texts/names.txt");
   resource(badEnAsset, "texts/bad_EN.txt");
   resource(badKrAsset, "texts/bad_KR.txt");
+  // Players write in any language, whichever they read.
+  for (const Code& known : kCodes)
+    if (known.language != Language::EN && known.language != Language::KR) {
+      const std::string file = "texts/bad_" + std::string(EnumName(known.language)) + ".txt";
+      ReadWords(Files::ReadResource(file).value_or(""), badNames_);
+    }
   LoadNames();
   LoadBadNames();
 }
@@ -107,6 +108,10 @@ std::string LanguageManager::GetDifficultyString(int diff) {
   return GetText(kTexts[diff - 1]);
 }
 
+std::string LanguageManager::GetLevelText(int64_t level) {
+  return StringUtil::Format(GetText(LanguageID::COMMON_LEVEL_SHORT), level);
+}
+
 std::string LanguageManager::GetRankingText(int ranking) {
   const std::string number = std::to_string(ranking);
   switch (CurrentLanguage()) {
@@ -117,44 +122,14 @@ std::string LanguageManager::GetRankingText(int ranking) {
       return "第" + number + "名";
     case Language::JP:
       return number + "位";
-    default:
+    case Language::EN:
       break;
+    default:
+      return StringUtil::Format(GetText(LanguageID::COMMON_RANKED), ranking);
   }
   const int last = ranking % 10;
   if (ranking / 10 % 10 == 1 || last < 1 || last > 3) return number + "th";
   return number + (last == 1 ? "st" : last == 2 ? "nd" : "rd");
-}
-
-std::string LanguageManager::GetLeftTimeString(int64_t sec, bool usingPostFix) {
-  struct Units {
-    const char *day, *hour, *minute, *second;
-  };
-  static constexpr Units kEnglish{"d", "h", "m", "s"}, kKorean{"일", "시간", "분", "초"},
-      kTraditional{"天", "小時", "分", "秒"}, kSimplified{"天", "小时", "分", "秒"},
-      kJapanese{"日", "時間", "分", "秒"};
-  const Language language = CurrentLanguage();
-  const Units& units = language == Language::KR   ? kKorean
-                       : language == Language::TC ? kTraditional
-                       : language == Language::SC ? kSimplified
-                       : language == Language::JP ? kJapanese
-                                                  : kEnglish;
-  const int64_t days = sec / 86400, hours = sec / 3600 % 24, minutes = sec / 60 % 60;
-  std::string text;
-  auto add = [&](int64_t value, const char* unit) {
-    if (!text.empty()) text += ' ';
-    text += StringUtil::Number(static_cast<double>(value), "00") + unit;
-  };
-  if (days >= 1) {
-    add(days, units.day), add(hours, units.hour);
-  } else if (hours >= 1) {
-    add(hours, units.hour), add(minutes, units.minute);
-  } else if (minutes != 0) {
-    add(minutes, units.minute), add(sec % 60, units.second);
-  } else {
-    add(sec % 60, units.second);
-  }
-  if (usingPostFix) text += ' ' + Upper(GetText(LanguageID::COMMON_LEFT));
-  return text;
 }
 
 int LanguageManager::GetLeftTimeHourInt(int64_t sec, bool) { return static_cast<int>(sec / 3600); }
@@ -180,18 +155,26 @@ void LanguageManager::LoadNames() {
 }
 
 void LanguageManager::LoadBadNames() {
-  if (!badNames_.empty()) return;
   ReadWords(badEnAsset, badNames_);
   ReadWords(badKrAsset, badNames_);
+  for (std::string& word : badNames_) word = StringUtil::Lower(word);
 }
 
 std::string LanguageManager::GetAIName() const {
   return names_.empty() ? std::string() : Quarnel::Utils::RandomPick(names_);
 }
 
-bool LanguageManager::CanUseWord(const std::string& word) {
-  LoadBadNames();
+bool LanguageManager::CanUseWord(const std::string& word) const {
+  const std::string text = StringUtil::Lower(word);
+  const auto isLetter = [&](size_t at) {
+    return at < text.size() && ((text[at] & 0x80) || (text[at] >= 'a' && text[at] <= 'z'));
+  };
   return std::none_of(badNames_.begin(), badNames_.end(), [&](const std::string& bad) {
-    return word.find(bad) != word.npos || bad.find(word) != bad.npos;
+    // From Thai on, the scripts write words without blanks.
+    size_t first = 0;
+    const bool anywhere = NextLetter(bad, first) >= 0xE00;
+    for (size_t at = text.find(bad); at != text.npos; at = text.find(bad, at + 1))
+      if (anywhere || (!(at > 0 && isLetter(at - 1)) && !isLetter(at + bad.size()))) return true;
+    return false;
   });
 }

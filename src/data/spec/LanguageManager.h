@@ -55,6 +55,7 @@ class LanguageManager : public GameObjectSingleton<LanguageManager> {
 
   static std::string GetGradeString(int grade);
   static std::string GetDifficultyString(int diff);
+  static std::string GetLevelText(int64_t level);  // Lv.5
   static std::string GetRankingText(int ranking);  // 1st, 2nd, 11th
   // The two largest units of what is left: "01d 05h".
   static std::string GetLeftTimeString(int64_t sec, bool usingPostFix = false);
@@ -62,7 +63,8 @@ class LanguageManager : public GameObjectSingleton<LanguageManager> {
   static std::string GetTime(int64_t sec);  // 01:02:03, without days
 
   std::string GetAIName() const;
-  bool CanUseWord(const std::string& word);
+  // False when it holds a forbidden word, in any letter case.
+  bool CanUseWord(const std::string& word) const;
 
  private:
   void LoadNames();

@@ -11,6 +11,8 @@
 LanguageSelectPop* LanguageSelectPop::ShowPop() {
   auto* pop = GetInstantiateComponent<LanguageSelectPop>();
   if (!pop) return nullptr;
+  for (size_t i = 0; i < pop->nameTexts.size(); ++i)
+    pop->nameTexts[i]->text = LanguageManager::GetLanguageNameText(static_cast<Language>(i + 1));
   PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   return pop;
@@ -31,4 +33,7 @@ void LanguageSelectPop::SaveLanguage(Language language) {
   SaveAndThen(DataType::User, [] { GameSceneManager::Restart(); });
 }
 
-UI_CLASS(LanguageSelectPop, UEPopup) { BIND_HANDLERS(OnClickLanguage) }
+UI_CLASS(LanguageSelectPop, UEPopup) {
+  BIND_FIELDS(nameTexts)
+  BIND_HANDLERS(OnClickLanguage)
+}

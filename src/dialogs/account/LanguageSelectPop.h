@@ -10,6 +10,8 @@ class LanguageSelectPop : public UEPopup {
   static LanguageSelectPop* ShowPop();
   void OnClickLanguage(Language language);
 
+  std::vector<Ref<Text>> nameTexts;
+
  private:
   void SaveLanguage(Language language);
 };

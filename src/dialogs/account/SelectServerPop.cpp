@@ -42,7 +42,7 @@ void SelectServerPopItem::SetData(const ServerMetaData& row, const SelectServerP
   myInfo = mine ? mine->profile_info : nullptr;
   nameText->text = myInfo ? myInfo->nickname : "";
   lvObject->SetActive(myInfo && myInfo->data);
-  if (myInfo && myInfo->data) lvText->text = "Lv " + std::to_string(myInfo->data->lv);
+  if (myInfo && myInfo->data) lvText->text = LanguageManager::GetLevelText(myInfo->data->lv);
   lowObject->SetActive(row.traffic == Traffic::LOW);
   mediumLowObject->SetActive(row.traffic == Traffic::MEDIUM);
   highObject->SetActive(row.traffic == Traffic::HIGH);

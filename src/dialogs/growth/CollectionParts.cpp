@@ -92,7 +92,7 @@ std::string CollectionStats(const CollectionData& record) {
 
 std::string CollectionTitle(const CollectionData& record) {
   const int lv = record.Lv();
-  return record.metaData->GetName() + (lv > 0 ? " Lv." + std::to_string(lv) : "");
+  return record.metaData->GetName() + (lv > 0 ? " " + LanguageManager::GetLevelText(lv) : "");
 }
 
 void EquipmentCollectItem::SetData(const CollectionData& record, const EquipmentNewMetaData* row) {

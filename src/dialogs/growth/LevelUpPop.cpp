@@ -31,8 +31,8 @@ LevelUpPop* LevelUpPop::ShowPop(int beforeLv, int afterLv, int bonusJewel, int s
   pop->jewels = bonusJewel;
   pop->books = skillBook;
   pop->masteryPoints = mP;
-  pop->beforeLvText->text = "Lv. " + std::to_string(beforeLv);
-  pop->afterLvText->text = "Lv. " + std::to_string(afterLv);
+  pop->beforeLvText->text = LanguageManager::GetLevelText(beforeLv);
+  pop->afterLvText->text = LanguageManager::GetLevelText(afterLv);
   pop->levelText->text = std::to_string(afterLv);
   pop->masteryText->text = "x" + std::to_string(mP);
   pop->jewelText->text = "x" + StringUtil::Grouped(bonusJewel);

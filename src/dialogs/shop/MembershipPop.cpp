@@ -144,7 +144,7 @@ void MembershipPop::UpdateData() {
   const int own = Data().GetCurVipData()->lv;
   const bool isReached = shown.lv <= own;
   vipTitleText->text =
-      LanguageManager::GetText(LanguageID::COMMON_VIP) + " " + std::to_string(shown.lv);
+      StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_VIP_GRADE), shown.lv);
   leftBtnObj->SetActive(RowOf(shown.lv - 1) != nullptr);
   rightBtnObj->SetActive(RowOf(shown.lv + 1) != nullptr);
 

@@ -33,7 +33,7 @@ struct Discount {
 constexpr Discount kDiscounts[] = {{5, 0.9f}, {10, 0.85f}, {15, 0.8f}};
 
 std::string GradeName(int grade) {
-  return LanguageManager::GetText(LanguageID::COMMON_VIP) + " " + std::to_string(grade);
+  return StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_VIP_GRADE), grade);
 }
 
 }  // namespace

@@ -51,7 +51,7 @@ void FriendsPopItem::SetData(const std::shared_ptr<FriendInfoBase>& person, Frie
   playerName = person->nickname;
   info = nullptr;
   onRefresh = std::move(onChanged);
-  lvText->text = "Lv." + std::to_string(person->level);
+  lvText->text = LanguageManager::GetLevelText(person->level);
   nameText->text = playerName;
   const auto ago = NetworkManager::ServerNowSeconds() - person->updated;
   LanguageManager::SetText(descText.get(), ago <= kOnlineSeconds

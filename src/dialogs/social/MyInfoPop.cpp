@@ -2,6 +2,7 @@
 
 #include "battle/AnimState.h"
 #include "data/records/RemoteHeroData.h"
+#include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/account/NameChangePop.h"
 #include "engine/ui/ui.h"
@@ -29,7 +30,7 @@ void MyInfoPop::Init() {
   UserNameText->text = std::string(user.nickName);
   AttrText->text = StringUtil::BigIntToShortString(StatCalculator::GetAttr());
   MaxCoinText->text = StringUtil::BigIntToShortString(data.GetCoinCapacity());
-  levelText->text = "Lv " + std::to_string(user.level);
+  levelText->text = LanguageManager::GetLevelText(user.level);
   if (const auto* row = SpecDataManager::Instance()->GetLevelExpMetaData(user.level)) {
     const std::int64_t have = data.Exp() - row->last, need = row->exp - row->last;
     levelExpImage->value = need > 0 ? static_cast<float>(double(have) / double(need)) : 1;

@@ -110,7 +110,7 @@ void UserInfoPop::ShowPopOf(int uid) {
 void UserInfoPop::Init() {
   const RankInfo& info = *data->data;
   nameText->text = data->nickName;
-  lvText->text = "Lv." + std::to_string(info.lv);
+  lvText->text = LanguageManager::GetLevelText(info.lv);
   attrText->text = StringUtil::BigIntToShortString(info.attr);
   ShowPlayer(heroUI, skinUI, *data);
   const std::pair<const Ref<UserInfoPopItem>*, int> worn[] = {

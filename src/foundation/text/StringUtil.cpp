@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "engine/ui/text/Font.h"
 #include "foundation/core/Utils.h"
 
 using engine::BigInteger;
@@ -33,16 +34,44 @@ void Group(std::string& text) {
     text.insert(at -= 3, 1, ',');
 }
 
+void AppendLetter(std::string& out, int letter) {
+  if (letter < 0x80) return void(out += static_cast<char>(letter));
+  if (letter < 0x800) {
+    out += static_cast<char>(0xC0 | letter >> 6);
+  } else {
+    out += static_cast<char>(0xE0 | letter >> 12);
+    out += static_cast<char>(0x80 | (letter >> 6 & 0x3F));
+  }
+  out += static_cast<char>(0x80 | (letter & 0x3F));
+}
+
 std::string& LanguageCode() {
   static std::string code = "en";
   return code;
+}
+
+// Writes the point and the commas of a number as the language does.
+std::string Marked(std::string text) {
+  const std::string& code = LanguageCode();
+  const bool hasBlanks = code == "fr" || code == "ru";
+  if (!hasBlanks && code != "de" && code != "es" && code != "it" && code != "pt" && code != "id" &&
+      code != "tr" && code != "vi")
+    return text;
+  std::string out;
+  for (const char c : text) {
+    if (c == ',')
+      out += hasBlanks ? "\u00A0" : ".";
+    else
+      out += c == '.' ? ',' : c;
+  }
+  return out;
 }
 
 // The amount behind an argument, which may be a text such as 1,234 or 1.5A.
 double Amount(const Arg& arg) {
   if (arg.isNumber) return arg.number;
   std::string digits = arg.text;
-  std::erase_if(digits, [](char c) { return c == ',' || c == '.' || c == ' '; });
+  std::erase_if(digits, [](char c) { return c == ',' || c == '.' || (c & 0x80); });
   const bool isPlain = !digits.empty() && digits.find_first_not_of("0123456789") == digits.npos;
   return isPlain ? std::strtod(digits.c_str(), nullptr) : 1000;
 }
@@ -120,7 +149,7 @@ std::string BigIntToShortString(const BigInteger& value) {
   text.resize(whole + 3);
   text.insert(whole, 1, '.');
   DropTrailingZeros(text);
-  return text + BigNumberUnit(group);
+  return Marked(text) + BigNumberUnit(group);
 }
 
 std::string DoubleToShortString(double value) {
@@ -159,6 +188,30 @@ size_t Letters(const std::string& text) {
       std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
 }
 
+std::string Lower(std::string_view text) {
+  // Capitals and how far their small letters are; 0: each stands right before its small letter.
+  struct Range {
+    int from, to, distance;
+  };
+  constexpr Range kRanges[] = {{'A', 'Z', 32},     {0xC0, 0xDE, 32},   {0x100, 0x136, 0},
+                               {0x139, 0x147, 0},  {0x14A, 0x176, 0},  {0x179, 0x17D, 0},
+                               {0x1A0, 0x1A0, 0},  {0x1AF, 0x1AF, 0},  {0x400, 0x40F, 80},
+                               {0x410, 0x42F, 32}, {0x1EA0, 0x1EFE, 0}};
+  std::string out;
+  for (size_t at = 0; at < text.size();) {
+    const size_t start = at;
+    const int letter = static_cast<int>(engine::NextLetter(text, at));
+    const auto* range = std::find_if(std::begin(kRanges), std::end(kRanges), [&](const Range& r) {
+      return letter >= r.from && letter <= r.to && (r.distance || (letter - r.from) % 2 == 0);
+    });
+    if (range == std::end(kRanges))
+      out += text.substr(start, at - start);
+    else
+      AppendLetter(out, letter + std::max(range->distance, 1));
+  }
+  return out;
+}
+
 std::string Trim(std::string_view text) {
   constexpr std::string_view kSpace = " \t\r\n";
   const size_t first = text.find_first_not_of(kSpace);
@@ -169,19 +222,19 @@ std::string Trim(std::string_view text) {
 std::string Grouped(const BigInteger& value) {
   std::string text = value.str();
   Group(text);
-  return text;
+  return Marked(text);
 }
 
 std::string Number(double value) {
   char text[40];
   std::snprintf(text, sizeof text, "%.15g", value);
-  return std::string_view(text) == "-0" ? "0" : text;
+  return std::string_view(text) == "-0" ? "0" : Marked(text);
 }
 
 std::string Number(float value) {
   char text[40];
   std::snprintf(text, sizeof text, "%.7g", static_cast<double>(value));
-  return std::string_view(text) == "-0" ? "0" : text;
+  return std::string_view(text) == "-0" ? "0" : Marked(text);
 }
 
 std::string Number(double value, std::string_view pattern) {
@@ -193,7 +246,7 @@ std::string Number(double value, std::string_view pattern) {
     if (kind == 'd') return CalcurateScore(static_cast<int>(value), decimals);
     std::string text = Fixed(kind == 'p' ? value * 100 : value, decimals);
     if (kind != 'f') Group(text);
-    return kind == 'p' ? text + "%" : text;
+    return Marked(text) + (kind == 'p' ? "%" : "");
   }
   size_t point = std::min(pattern.find('.'), pattern.size());
   std::string_view whole = pattern.substr(0, point);
@@ -206,7 +259,7 @@ std::string Number(double value, std::string_view pattern) {
   size_t have = std::min(text.find('.'), text.size()) - sign;
   if (have < digits) text.insert(sign, digits - have, '0');
   if (whole.find(',') != whole.npos) Group(text);
-  return text;
+  return Marked(text);
 }
 
 std::string FormatArgs(std::string_view pattern, std::initializer_list<Arg> args) {

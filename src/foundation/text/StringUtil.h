@@ -19,8 +19,9 @@ std::string BigNumberUnit(int group);
 // With leading zeros up to `count` characters.
 std::string CalcurateScore(int score, int count);
 
-size_t Letters(const std::string& text);  // not bytes
-std::string Trim(std::string_view text);  // without white space at its ends
+size_t Letters(const std::string& text);   // not bytes
+std::string Lower(std::string_view text);  // Latin and Cyrillic letters
+std::string Trim(std::string_view text);   // without white space at its ends
 
 std::string Grouped(const engine::BigInteger& value);  // 1,234,567
 
@@ -49,7 +50,7 @@ struct Arg {
       : text(value.str()), number(value.convert_to<double>()), isNumber(true) {}
 };
 
-// The language, as in "de", by whose rules words follow numbers.
+// The language, as in "de", by whose rules numbers are written and words follow them.
 void SetLanguage(std::string_view code);
 
 // Fills "{0}" or "{1:0.##}" with the arguments. "{0|hour|hours}" is the word that fits the number,

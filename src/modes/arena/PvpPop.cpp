@@ -41,7 +41,7 @@ void PvpPopUserItem::SetData(PvpPop* matching, const UserRankingData& rankingDat
   LanguageManager::SetText(
       rankingText.get(),
       StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_RANKED), rankingData.rank));
-  levelText->text = "Lv." + std::to_string(data->lv);
+  levelText->text = LanguageManager::GetLevelText(data->lv);
   attrText->text = StringUtil::BigIntToShortString(data->attr);
   ShowPlayer(heroUI, skinUI, *data, AnimState::IDLE);
   for (size_t i = 0; i < heroesUIs.size(); ++i)

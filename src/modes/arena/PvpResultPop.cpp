@@ -32,7 +32,7 @@ void ShowChange(const Ref<Text>& text, int64_t gain) {
 
 void PvpSideUI::SetData(const RemoteHeroData& data, const PvpScoreData& score, AnimState state) {
   nameText->text = data.nick;
-  lvText->text = "Lv." + std::to_string(data.lv);
+  lvText->text = LanguageManager::GetLevelText(data.lv);
   attrText->text = StringUtil::BigIntToShortString(data.attr);
   rankText->text = std::to_string(score.after_rank);
   scoreText->text = StringUtil::Grouped(score.after_score);

@@ -30,7 +30,7 @@ namespace {
 
 struct Kind {
   GuideMissionType gate;
-  LanguageID title, hardBonus;
+  LanguageID title, desc, hardBonus;
   const char* icon;
   int UserData::*best;
   int64_t TimeData::*next;
@@ -39,6 +39,7 @@ struct Kind {
 };
 constexpr Kind kKinds[] = {{GuideMissionType::CLEAR_COIN_DUNGEON,
                             LanguageID::COMMON_DUNGEON_TITLE_COIN,
+                            LanguageID::MSG_DESC_DUNGEON_GOLD,
                             LanguageID::MSG_DUNGEON_GOLD_HARD_BONUS,
                             "currency_COIN",
                             &UserData::dCoin,
@@ -47,6 +48,7 @@ constexpr Kind kKinds[] = {{GuideMissionType::CLEAR_COIN_DUNGEON,
                             CommonEvent::PLAY_DUNGEON_COIN},
                            {GuideMissionType::CLEAR_EQUIP_DUNGEON,
                             LanguageID::COMMON_DUNGEON_TITLE_EQUIP,
+                            LanguageID::MSG_DESC_DUNGEON_EQUIP,
                             LanguageID::MSG_DUNGEON_ESSENCE_HARD_BONUS,
                             "reward_EXTRACT",
                             &UserData::dEquip,
@@ -55,6 +57,7 @@ constexpr Kind kKinds[] = {{GuideMissionType::CLEAR_COIN_DUNGEON,
                             CommonEvent::PLAY_DUNGEON_EQUIP},
                            {GuideMissionType::CLEAR_EXP_DUNGEON,
                             LanguageID::COMMON_DUNGEON_TITLE_EXP,
+                            LanguageID::MSG_DESC_DUNGEON_EXP,
                             LanguageID::MSG_DUNGEON_EXP_HARD_BONUS,
                             "reward_EXP",
                             &UserData::dExp,
@@ -146,6 +149,7 @@ void DungeonPop::OnClickTab(int type) {
   if (ToInt(curType) == type) return;
   curType = static_cast<DungeonType>(type);
   for (auto& button : tabBtns) button->SetSelected(button->Index() == type);
+  LanguageManager::SetText(descText.get(), Of(curType).desc);
   LanguageManager::SetText(hardDungeonText.get(), Of(curType).hardBonus);
   listContainer->InitListData(itemPrefab, NumberConst::DUNGEON_MAX_LV, 1, 12, listScrollRect.get(),
                               [this](int index, UEListComponent* cell) {
@@ -192,7 +196,7 @@ UI_CLASS(DungeonLvItem, UEListComponent) {
   BIND_HANDLERS(OnClickJoinDungeon)
 }
 UI_CLASS(DungeonPop, UEPopup) {
-  BIND_FIELDS(tabBtns, tabObjs, tabTimeTexts, timeText, hardDungeonText, closedObj, listScrollRect,
-              listContainer, itemPrefab)
+  BIND_FIELDS(tabBtns, tabObjs, tabTimeTexts, timeText, descText, hardDungeonText, closedObj,
+              listScrollRect, listContainer, itemPrefab)
   BIND_HANDLERS(OnClickTab)
 }

@@ -56,7 +56,7 @@ void RaidLvItem::SetData(RaidType type, int level, std::function<void(int)> make
   const bool isOpen = IsOpen(lv);
   lockedObj->SetActive(!isOpen);
   btnObj->SetActive(isOpen);
-  lvText->text = "Lv." + std::to_string(lv);
+  lvText->text = LanguageManager::GetLevelText(lv);
   if (!isOpen)
     LanguageManager::SetText(
         lockedText.get(),

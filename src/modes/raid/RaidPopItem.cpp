@@ -93,7 +93,7 @@ void RaidPopItem::ShowRaid(int raidIndex, float bossHp) {
   raidImg->sprite = ImageManager::Instance()->GetEggSprite(ToInt(row.raid_type));
   const std::string tile = RaidRules::Word(row.raid_type);
   bgImage->sprite = tile.empty() ? "tile_0" : "tile_" + tile;
-  raidLv->text = "Lv." + std::to_string(row.lv);
+  raidLv->text = LanguageManager::GetLevelText(row.lv);
   hp->text = ShortHp(raidIndex, bossHp) + " / " + ShortHp(raidIndex, 100);
 }
 

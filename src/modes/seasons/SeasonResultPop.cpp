@@ -53,7 +53,7 @@ SeasonResultPop* SeasonResultPop::ShowPop(const SeasonMode& season, int wave, in
   pop.bonusRewardText->text = amount(bonus.ofLevel);
   pop.bonusRewardPercent->text =
       "+" + StringUtil::Number(Quarnel::Utils::RoundFloat(levelRate, 3) * 100) + "%";
-  pop.upgradeLvText->text = "Lv. " + std::to_string((*Data().hero).*season.spiritLevel);
+  pop.upgradeLvText->text = LanguageManager::GetLevelText((*Data().hero).*season.spiritLevel);
   pop.vipBonusObj->SetActive(bonus.ofPass != 0);
   pop.vipBonusText->text = amount(bonus.ofPass);
   pop.vipPassRate->text = "+" + StringUtil::Number(multiple * 100) + "%";

@@ -74,7 +74,7 @@ void SeasonTabItem::UpdateData() {
   const Look& look = LookOf(mode->type, type);
   const int level = Level();
   const float rate = mode->LevelRate(type), total = rate * static_cast<float>(level);
-  coinLvText->text = "Lv." + std::to_string(level);
+  coinLvText->text = LanguageManager::GetLevelText(level);
   if (!look.isStepped)
     valueText->text = Percent(total);
   else if (look.isPercent)
@@ -83,7 +83,8 @@ void SeasonTabItem::UpdateData() {
     valueText->text = "+" + std::to_string(static_cast<int>(total));
   const int next = (level + kStep - 1) / kStep * kStep;
   guageSlider->value = static_cast<float>(level % kStep) / kStep;
-  guageText->text = level == next ? "MAX" : std::to_string(level) + "/" + std::to_string(next);
+  guageText->text = level == next ? LanguageManager::GetText(LanguageID::COMMON_MAX)
+                                  : std::to_string(level) + "/" + std::to_string(next);
   increaseStatText->text = increaseStatDisText->text = Percent(rate);
   coinPriceText->text = coinPriceDisText->text = StringUtil::Grouped(level);
   const bool canBuy =

@@ -53,7 +53,7 @@ void SelectFriendHeroPopItem::SetData(std::shared_ptr<RemoteHeroData> player,
   onSelect = std::move(callback);
   heroUI->SetData(heroData);
   heroUI->expGage->object->SetActive(false);
-  lvText->text = "Lv." + std::to_string(data->lv);
+  lvText->text = LanguageManager::GetLevelText(data->lv);
   nameText->text = data->nick;
   attrText->text = StringUtil::BigIntToShortString(data->attr);
   serverText->text = "";

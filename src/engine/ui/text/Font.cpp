@@ -37,6 +37,8 @@ std::array<Face, kFaces> faces{{{"NanumSquareRoundEB.ttf"},
                                 {"NotoSansDevanagari-Bold.ttf"},
                                 {"NotoSansArabic-Bold.ttf"}}};
 uint32_t version = 1;
+std::string language = "en";
+constexpr char32_t kEllipsis = 0x2026;
 
 std::string FindFile(const std::string& name) {
   static const std::map<std::string, std::string> installed = [] {
@@ -110,6 +112,10 @@ Accented TakeApart(char32_t letter) {
 }
 
 int FontFor(char32_t letter) {
+  // The main face draws it in the middle of the line, as only Korean does.
+  if (letter == kEllipsis && language != "ko" && Has(kNoto, letter)) return kNoto;
+  // Half of the Vietnamese words have letters that the main face lacks: it would look patched.
+  if (language == "vi" && Has(kNoto, letter)) return kNoto;
   if (IsWide(letter) && Has(kWide, letter)) return kWide;
   for (int which : {kMain, kNoto, kThai, kIndic, kArabic, kWide})
     if (Has(which, letter) || (which == kMain && TakeApart(letter).accent)) return which;
@@ -175,6 +181,7 @@ void Fonts::SetLanguage(const std::string& code) {
               : code.starts_with("zh")
                   ? (code.find("Hant") != code.npos || code.find("TW") != code.npos ? 3 : 2)
                   : 1;
+  if (std::exchange(language, code) != code) ++version;
   Face& wide = faces[kWide];
   if (wide.index == index) return;
   if (wide.shaping) hb_font_destroy(wide.shaping);
@@ -227,7 +234,7 @@ void Fonts::Shape(std::string_view text, std::vector<Glyph>& out) {
       while (next < text.size() && !isBreak(text[next])) {
         size_t before = next;
         char32_t letter = NextLetter(text, next);
-        if (IsWide(letter)) {
+        if (IsWide(letter) || letter == kEllipsis) {
           if (before == at) end = next;
           break;
         }

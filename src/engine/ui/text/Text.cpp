@@ -79,6 +79,11 @@ namespace {
 
 constexpr float kLine = 1.15f;  // the height of a line, in parts of the letter size
 
+// Lines in Chinese and Japanese may break at any letter but these.
+constexpr std::u32string_view kEndsNoLine = U"「『（《【“";
+constexpr std::u32string_view kStartsNoLine =
+    U"」』）》】”、。，．！？：；…ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ%!?,.";
+
 bool Ideograph(char32_t c) {
   return (c >= 0x3041 && c < 0x3100) || (c >= 0x3400 && c < 0xA000) || c >= 0x20000;
 }
@@ -106,7 +111,9 @@ void TextGeometry::Shape() {
       size_t at = glyph.byte;
       char32_t letter = NextLetter(plain, at);
       bool mayBreak = before == ' ' || before == '-' || before == '/' || before == 0x200B ||
-                      (Ideograph(letter) || Ideograph(before));
+                      ((Ideograph(letter) || Ideograph(before)) &&
+                       kEndsNoLine.find(before) == kEndsNoLine.npos &&
+                       kStartsNoLine.find(letter) == kStartsNoLine.npos);
       float own = rich.styles[size_t(style)].size;
       letters.push_back({glyph, style, own > 0 ? own / shaped.fontSize : 1, letter == ' ',
                          mayBreak && letter != ' ', false});
@@ -270,6 +277,10 @@ float Text::PreferredHeight(float width) {
 }
 
 float Text::DrawnSize() { return Geometry().size; }
+bool Text::IsCut() {
+  const auto& geometry = Geometry();
+  return geometry.cutWord || geometry.shortened;
+}
 int Text::LineCount() { return int(Geometry().lines.size()); }
 
 namespace {

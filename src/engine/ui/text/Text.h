@@ -23,7 +23,7 @@ class Text : public Graphic {
   bool wrap = true;
   bool richText = true;  // false: shows markup as it was typed (names, chat)
   bool bestFit = false;  // shrinks down to leastSize until it fits its rectangle
-  float leastSize = 16;
+  float leastSize = 13;
   float lineSpacing = 1;
   int maxLines = 0;   // 0: any; the rest ends in "…"
   float outline = 0;  // units
@@ -37,6 +37,7 @@ class Text : public Graphic {
   // The size at which it is drawn now (bestFit) and the number of lines.
   float DrawnSize();
   int LineCount();
+  bool IsCut();  // ends in "…" or breaks within a word
   // Where a letter starts, from the rectangle's lower left corner; `byte` counts in `text`, which
   // must be without markup. For carets.
   glm::vec2 CaretPosition(size_t byte);
