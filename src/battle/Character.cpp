@@ -10,6 +10,7 @@
 #include "battle/InGameHpBar.h"
 #include "data/spec/NumberConst.h"
 #include "engine/math/Rotation.h"
+#include "engine/math/SmoothDamp.h"
 #include "engine/render/BlobShadow.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Rig.h"
@@ -23,24 +24,6 @@ namespace {
 
 constexpr float kPushSeconds = 0.15f;
 constexpr float kTurnDegrees = 400;  // a second
-
-// Critically damped, never past the goal.
-float SmoothDamp(float from, float to, float& velocity, float smoothTime, float maxSpeed,
-                 float delta) {
-  smoothTime = std::max(1e-4f, smoothTime);
-  const float omega = 2 / smoothTime;
-  const float x = omega * delta;
-  const float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
-  const float most = maxSpeed * smoothTime;
-  const float change = std::clamp(from - to, -most, most);
-  const float goal = from - change;
-  const float push = (velocity + omega * change) * delta;
-  velocity = (velocity - omega * push) * decay;
-  const float result = goal + (change + push) * decay;
-  if ((to > from) != (result > to)) return result;
-  velocity = 0;
-  return to;
-}
 
 }  // namespace
 
@@ -251,8 +234,7 @@ void Character::UpdateHpBar() {
   const float rate = HpRate();
   const float shown = hpBar->Value();
   if (rate == shown) return;
-  hpBar->ChangeHpBar(
-      rate == 1 ? 1 : SmoothDamp(shown, rate, hpVelocity_, Clock::delta, 5, Clock::delta));
+  hpBar->ChangeHpBar(rate == 1 ? 1 : SmoothDamp(shown, rate, hpVelocity_, 5, Clock::delta));
 }
 
 Routine Character::PlayAttack() {

@@ -8,6 +8,7 @@
 #include "battle/Hero.h"
 #include "battle/Monster.h"
 #include "engine/input/Input.h"
+#include "engine/math/SmoothDamp.h"
 #include "engine/render/Camera.h"
 #include "foundation/settings/Preference.h"
 #include "rules/MissionManager.h"
@@ -16,27 +17,6 @@ namespace {
 
 constexpr float kLeastZoom = 15, kMostZoom = 40;
 constexpr float kDrawnBack = 0.2f;
-
-// Critically damped: as fast as `seconds` allow, without swinging.
-glm::vec3 SmoothDamp(const glm::vec3& from, const glm::vec3& to, glm::vec3& velocity, float seconds,
-                     float maxSpeed, float delta) {
-  if (delta <= 0) return from;
-  seconds = std::max(1e-4f, seconds);
-  const float omega = 2 / seconds, x = omega * delta;
-  const float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
-  glm::vec3 way = from - to;
-  const float most = maxSpeed * seconds, length = glm::length(way);
-  if (length > most) way *= most / length;
-  const glm::vec3 goal = from - way;
-  const glm::vec3 step = (velocity + omega * way) * delta;
-  velocity = (velocity - omega * step) * decay;
-  glm::vec3 result = goal + (way + step) * decay;
-  if (glm::dot(to - from, result - to) > 0) {  // never past it
-    result = to;
-    velocity = glm::vec3(0);
-  }
-  return result;
-}
 
 }  // namespace
 
@@ -200,8 +180,7 @@ void HeroFollower::LateTick() {
     object->SetPosition(goal);
     return;
   }
-  object->SetPosition(
-      SmoothDamp(object->Position(), goal, velocity, Clock::delta, maxSmoothSpeed, Clock::delta));
+  object->SetPosition(SmoothDamp(object->Position(), goal, velocity, maxSmoothSpeed, Clock::delta));
   if (Battle::IsMode(GameType::PVP))
     object->SetRotation(
         glm::slerp(object->Rotation(), targetRotation, std::min(1.0f, Clock::delta)));

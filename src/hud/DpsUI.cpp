@@ -7,6 +7,7 @@
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
+#include "engine/math/SmoothDamp.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/core/Utils.h"
@@ -14,7 +15,6 @@
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
 #include "hud/Shown.h"
-#include "hud/SmoothDamp.h"
 #include "ingame/InGameManager.h"
 #include "notices/ToastPop.h"
 #include "rules/store/DataManager.h"
@@ -72,7 +72,7 @@ void DpsItem::UpdateData(const BigInteger& totalDamage, int tickCount) {
 
 void DpsItem::Tick() {
   slider->value =
-      SmoothDamp(slider->value, std::min(rate * 2, 1.0f), velocity, Clock::delta, kBarSpeed);
+      SmoothDamp(slider->value, std::min(rate * 2, 1.0f), velocity, kBarSpeed, Clock::delta);
 }
 
 void DpsUI::Awake() {

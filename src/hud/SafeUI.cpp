@@ -10,6 +10,7 @@
 #include "data/spec/SpecDataManager.h"
 #include "engine/app/App.h"
 #include "engine/input/Input.h"
+#include "engine/math/SmoothDamp.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
@@ -19,7 +20,6 @@
 #include "foundation/ui/UEPopup.h"
 #include "hud/GameUI.h"
 #include "hud/Shown.h"
-#include "hud/SmoothDamp.h"
 #include "ingame/InGameManager.h"
 #include "integrations/PhotonChatManager.h"
 #include "rules/GameManager.h"
@@ -217,7 +217,7 @@ void SafeUI::Tick() {
   runningTime += Clock::unscaledDelta;
   stageRateSlider->value = targetRate == 0 ? 0
                                            : SmoothDamp(stageRateSlider->value, targetRate,
-                                                        velocity, Clock::delta, kStageSpeed);
+                                                        velocity, kStageSpeed, Clock::delta);
 }
 
 UI_CLASS(SafeUI, Component) {

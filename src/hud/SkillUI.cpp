@@ -5,6 +5,7 @@
 
 #include "battle/Hero.h"
 #include "data/records/SkillData.h"
+#include "engine/math/SmoothDamp.h"
 #include "engine/ui/EffectView.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -12,7 +13,6 @@
 #include "foundation/text/StringUtil.h"
 #include "hud/Shown.h"
 #include "hud/SkillUIItem.h"
-#include "hud/SmoothDamp.h"
 #include "ingame/InGameManager.h"
 #include "rules/MissionManager.h"
 #include "rules/store/DataManager.h"
@@ -23,7 +23,7 @@ constexpr float kBarSpeed = 1e6f;  // bars follow at once; their copies trail
 constexpr float kTrailTime = 0.25f;
 
 void Follow(const Ref<Slider>& bar, float target, float& velocity) {
-  if (bar) bar->value = SmoothDamp(bar->value, target, velocity, Clock::delta, kBarSpeed);
+  if (bar) bar->value = SmoothDamp(bar->value, target, velocity, kBarSpeed, Clock::delta);
 }
 
 // The lighter copy behind a bar shows for a moment what was lost.

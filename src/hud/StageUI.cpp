@@ -13,6 +13,7 @@
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/TooltipPop.h"
+#include "engine/math/SmoothDamp.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/core/Utils.h"
@@ -20,7 +21,6 @@
 #include "foundation/text/StringUtil.h"
 #include "foundation/tween/STweens.h"
 #include "hud/Shown.h"
-#include "hud/SmoothDamp.h"
 #include "ingame/InGameManager.h"
 #include "modes/arena/PvpMapManager.h"
 #include "modes/challenge/ChallengeBossMapManager.h"
@@ -71,7 +71,7 @@ void StageUI::Glide(const Ref<Slider>& bar, float target, float maxSpeed, bool j
   if (!bar) return;
   bar->value = target == 0 && jumpsToZero
                    ? 0
-                   : SmoothDamp(bar->value, target, velocity, Clock::delta, maxSpeed);
+                   : SmoothDamp(bar->value, target, velocity, maxSpeed, Clock::delta);
 }
 
 void StageUI::Tick() {
@@ -175,7 +175,7 @@ void StageUI::FillBoss(const MapManager& map) {
   const float time = map.GetStageTimeProgressRate();
   bossTimeProgressSlider->value = time == 0 ? 0
                                             : SmoothDamp(bossTimeProgressSlider->value, time,
-                                                         timeVelocity, Clock::delta, kBossSpeed);
+                                                         timeVelocity, kBossSpeed, Clock::delta);
 }
 
 void StageUI::FillPvp(const PvpMapManager& map) {

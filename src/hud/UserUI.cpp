@@ -8,12 +8,12 @@
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/growth/RewardTotalInfoPop.h"
 #include "dialogs/social/MyInfoPop.h"
+#include "engine/math/SmoothDamp.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
 #include "hud/ButtonUI.h"
 #include "hud/Shown.h"
-#include "hud/SmoothDamp.h"
 #include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
 #include "tabs/TabContent.h"
@@ -141,7 +141,7 @@ void UserUI::Tick() {
                            ? float(data->Exp() - row->last) / float(row->exp - row->last)
                            : 1;  // past the last level
   levelExpSlider->value =
-      SmoothDamp(levelExpSlider->value, target, velocity, Clock::delta, kBarSpeed);
+      SmoothDamp(levelExpSlider->value, target, velocity, kBarSpeed, Clock::delta);
 }
 
 UI_CLASS(UserUI, Component) {

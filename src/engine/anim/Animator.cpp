@@ -53,15 +53,6 @@ void Animator::SetTrigger(std::string_view name) {
   if (clip && !(clip == clip_ && clip->loop)) Start(clip, 0);
 }
 
-void Animator::SetBool(std::string_view name, bool value) {
-  const Clip* clip = clips ? clips->Find(name) : nullptr;
-  if (!clip || value == (clip == clip_)) return;
-  if (value)
-    Start(clip, 0);
-  else
-    Play(defaultState);
-}
-
 Animator::State Animator::Current() const {
   if (!clip_) return {};
   return {clip_, clip_->length > 0 ? time_ / clip_->length : 1};

@@ -36,8 +36,6 @@ class Animator : public Component {
   // A state that runs in a loop isn't started again by its own trigger. Names without a state do
   // nothing.
   void SetTrigger(std::string_view name);
-  // True plays the state of that name, false goes back to the default state.
-  void SetBool(std::string_view name, bool value);
   void Play(std::string_view state, float normalizedTime = 0);
 
   struct State {

@@ -46,11 +46,6 @@ void Timeline::Bind(const std::string& trackObject, GameObject* object) {
   bound_[trackObject] = object;
 }
 
-void Timeline::SetSetter(const std::string& what,
-                         std::function<void(GameObject*, const glm::vec3&)> set) {
-  setters_[what] = std::move(set);
-}
-
 GameObject* Timeline::Target(const TimelineTrack& track) const {
   if (auto found = bound_.find(track.object); found != bound_.end()) return found->second.get();
   return track.object.empty() ? object : object->Find(track.object);
@@ -130,8 +125,6 @@ void Timeline::Apply() {
       target->SetLocalRotation(Euler(now));
     else if (track.what == "scale")
       target->SetLocalScale(now);
-    else if (auto set = setters_.find(track.what); set != setters_.end())
-      set->second(target, now);
   }
 }
 

@@ -63,7 +63,6 @@ class Timeline : public Component {
 
   // Another object in the place of the one that a track names, such as a model made at run time.
   void Bind(const std::string& trackObject, GameObject* object);
-  void SetSetter(const std::string& what, std::function<void(GameObject*, const glm::vec3&)> set);
 
   void Advance(float seconds);
   void OnEnable() override;
@@ -75,7 +74,6 @@ class Timeline : public Component {
   GameObject* Target(const TimelineTrack& track) const;
 
   std::map<std::string, Ref<GameObject>> bound_;
-  std::map<std::string, std::function<void(GameObject*, const glm::vec3&)>> setters_;
   bool playing_ = false;
   float time_ = 0;
   int run_ = 0;

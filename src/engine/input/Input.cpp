@@ -28,7 +28,7 @@ struct State {
   std::vector<Happened> queue;
   std::vector<Input::Touch> touches;
   std::map<int64_t, int> fingers;  // SDL's number to ours
-  std::set<int> held, pressed;
+  std::set<int> pressed;
   Pointers pointers;
   glm::vec2 wheel{0};
   float pinch = 0;
@@ -75,7 +75,6 @@ float Spread() {
 void KeyDown(const Happened& event) {
   auto& s = S();
   s.pressed.insert(event.id);
-  s.held.insert(event.id);
   auto* field = InputField::Focused();
   if (event.id == SDLK_ESCAPE || event.id == SDLK_AC_BACK) {
     if (field)
@@ -126,7 +125,6 @@ void Run(const Happened& event) {
     case Happened::Key:
       return KeyDown(event);
     case Happened::KeyUp:
-      s.held.erase(event.id);
       return;
     case Happened::Text:
       s.composing = false;
@@ -226,7 +224,6 @@ glm::vec2 Input::Wheel() { return S().wheel; }
 bool Input::BackPressed() { return S().back; }
 bool Input::TakeBack() { return std::exchange(S().back, false); }
 bool Input::KeyPressed(int key) { return S().pressed.contains(key); }
-bool Input::KeyHeld(int key) { return S().held.contains(key); }
 bool Input::PointerOverUi(int id) { return S().pointers.OverUi(id); }
 void Input::Block(bool block) { S().blocked = std::max(0, S().blocked + (block ? 1 : -1)); }
 

@@ -32,7 +32,6 @@ class Input {
   static bool BackPressed();
   static bool TakeBack();
   static bool KeyPressed(int sdlKey);
-  static bool KeyHeld(int sdlKey);
   static bool PointerOverUi(int id = 0);
   // A loading overlay or a cut-scene holds all pointers off; each true wants its false.
   static void Block(bool block);

@@ -40,9 +40,7 @@ class JsonValue {
   static JsonValue Number(std::string text);  // the text of a JSON number
   static JsonValue Parse(std::string_view text, JsonError* error = nullptr);
 
-  Type GetType() const { return type_; }
   bool IsNull() const { return type_ == Type::Null; }
-  bool IsBool() const { return type_ == Type::Bool; }
   bool IsNumber() const { return type_ == Type::Number; }
   bool IsString() const { return type_ == Type::String; }
   bool IsArray() const { return type_ == Type::Array; }

@@ -13,13 +13,6 @@ inline glm::quat Euler(const glm::vec3& degrees) {
 }
 inline glm::quat Euler(float x, float y, float z) { return Euler(glm::vec3(x, y, z)); }
 
-// Back again: x within -90 to 90.
-inline glm::vec3 EulerAngles(const glm::quat& rotation) {
-  glm::mat3 m = glm::mat3_cast(rotation);
-  float x = std::asin(glm::clamp(-m[2].y, -1.0f, 1.0f));
-  return glm::degrees(glm::vec3(x, std::atan2(m[2].x, m[2].z), std::atan2(m[0].y, m[1].y)));
-}
-
 // The rotation whose forward axis (z) shows along `direction`; none for a direction of no length.
 inline glm::quat LookRotation(const glm::vec3& direction, const glm::vec3& up = {0, 1, 0}) {
   float length = glm::length(direction);

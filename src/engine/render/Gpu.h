@@ -128,7 +128,6 @@ class VertexBuffer {
   // Triangles. With indices `first` and `count` count them, without they count vertices.
   void Draw(int first, int count) const;
   void Draw() const { Draw(0, int(indexCount_ ? indexCount_ : vertexCount_)); }
-  size_t VertexCount() const { return vertexCount_; }
 
  private:
   int stride_;

@@ -18,7 +18,6 @@ class Animator;
 class Rig : public Component {
  public:
   void SetModel(std::shared_ptr<const Model> model);
-  const std::shared_ptr<const Model>& GetModel() const { return model_; }
   int FindJoint(std::string_view name) const { return model_ ? model_->Find(name) : -1; }
 
   // An object that goes with the joint or anchor of that name; null when there is none. Headless it

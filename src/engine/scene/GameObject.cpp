@@ -127,7 +127,6 @@ GameObject* GameObject::Find(std::string_view path) const {
 }
 
 void GameObject::MoveTree() {
-  ++placeVersion_;
   if (moved_) return;  // then everything below is marked too
   moved_ = true;
   for (auto* child : children_) child->MoveTree();

@@ -93,8 +93,6 @@ class GameObject final : public Object {
   void SetPosition(const glm::vec3& value);
   void SetRotation(const glm::quat& value);
   glm::vec3 Forward() const { return Rotation() * glm::vec3(0, 0, 1); }
-  // Counts up whenever the world matrix may have changed.
-  uint32_t PlaceVersion() const { return placeVersion_; }
 
   // Survives World::Load; only for objects without a parent.
   bool persistent = false;
@@ -128,7 +126,6 @@ class GameObject final : public Object {
   glm::quat rotation_{1, 0, 0, 0};
   mutable glm::mat4 world_{1};
   mutable bool moved_ = true;
-  uint32_t placeVersion_ = 0;
 };
 
 template <class T>

@@ -10,7 +10,6 @@ class GameObject;
 // Layers tell cameras what to draw. Those that the game names get their numbers when first named;
 // 0 is "Default".
 int LayerOf(std::string_view name);
-inline uint32_t LayerMask(std::string_view name) { return 1u << LayerOf(name); }
 void SetLayer(GameObject* object, int layer);  // with all below it
 
 }  // namespace engine

@@ -143,15 +143,6 @@ bool Files::Mount(const std::string& path, const std::string& at) {
   return StartResources() && Mounted(PHYSFS_mount(path.c_str(), at.c_str(), 0), path);
 }
 
-bool Files::MountBytes(const std::string& name, std::string_view zip, const std::string& at) {
-  if (!StartResources()) return false;
-  void* kept = std::malloc(std::max<std::size_t>(zip.size(), 1));
-  std::memcpy(kept, zip.data(), zip.size());
-  const int result = PHYSFS_mountMemory(kept, zip.size(), std::free, name.c_str(), at.c_str(), 0);
-  if (!result) std::free(kept);
-  return Mounted(result, name);
-}
-
 void Files::Unmount(const std::string& pathOrName) {
   if (StartResources()) PHYSFS_unmount(pathOrName.c_str());
 }

@@ -27,8 +27,6 @@ class Files {
 
   // Mounts a folder or a zip archive; what is mounted later is found first.
   static bool Mount(const std::string& path, const std::string& at = "/");
-  static bool MountBytes(const std::string& name, std::string_view zip,
-                         const std::string& at = "/");
   static void Unmount(const std::string& pathOrName);
   static std::optional<std::string> ReadResource(const std::string& path);
   static bool HasResource(const std::string& path);

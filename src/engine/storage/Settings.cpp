@@ -93,13 +93,6 @@ void Settings::SetInt(const std::string& key, std::int64_t value) { Set(key, val
 void Settings::SetFloat(const std::string& key, double value) { Set(key, value); }
 void Settings::SetString(const std::string& key, const std::string& value) { Set(key, value); }
 
-bool Settings::HasKey(const std::string& key) {
-  std::lock_guard lock(mutex);
-  return Open().Run("SELECT 1 FROM settings WHERE key=?", key).Next();
-}
-void Settings::DeleteKey(const std::string& key) {
-  Try([&] { Open().Execute("DELETE FROM settings WHERE key=?", key); });
-}
 void Settings::DeleteAll() {
   Try([] { Open().Execute("DELETE FROM settings"); });
 }

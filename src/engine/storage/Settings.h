@@ -18,8 +18,6 @@ class Settings {
   static void SetFloat(const std::string& key, double value);
   static void SetString(const std::string& key, const std::string& value);
 
-  static bool HasKey(const std::string& key);
-  static void DeleteKey(const std::string& key);
   static void DeleteAll();
 
   // All changes made inside `work` are kept together or not at all, at the cost of one write.

@@ -32,7 +32,6 @@ Canvas* Canvas::Create(std::string name, int sortOrder) {
 
 RectTransform* Canvas::Rect() const { return RectTransform::Of(object); }
 bool Canvas::IsRoot() const { return !RectTransform::Of(object->Parent()); }
-float Canvas::ScaleFactor() { return Screen::Scale(); }
 
 void Canvas::OnEnable() { shown.push_back(this); }
 void Canvas::OnDisable() { std::erase(shown, this); }

@@ -20,7 +20,6 @@ class Canvas : public Component {
   static Canvas* Create(std::string name, int sortOrder);
   RectTransform* Rect() const;
   bool IsRoot() const;
-  static float ScaleFactor();
 
   // All that are shown now, lowest first.
   static const std::vector<Canvas*>& Sorted();

@@ -53,7 +53,6 @@ void RectTransform::SetSize(glm::vec2 size) {
   glm::vec2 room = parent ? parent->Size() : Screen::Size();
   sizeDelta = size - (anchorMax - anchorMin) * room;
 }
-void RectTransform::SetWidth(float width) { SetSize({width, Size().y}); }
 void RectTransform::SetHeight(float height) { SetSize({Size().x, height}); }
 
 glm::vec2 RectTransform::Place(const RectTransform* parent, glm::vec2 parentSize) {

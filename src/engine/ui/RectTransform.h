@@ -40,7 +40,6 @@ class RectTransform final : public Component {
   void SetAnchors(glm::vec2 min, glm::vec2 max) { anchorMin = min, anchorMax = max; }
   void Fill();                   // the whole parent
   void SetSize(glm::vec2 size);  // whatever the anchors
-  void SetWidth(float width);
   void SetHeight(float height);
 
   Rect GetRect() const;  // in its own space: (0, 0) is the pivot

@@ -26,7 +26,6 @@ class ScrollRect : public Component, public DragHandler {
   // 0 is left and bottom, 1 right and top.
   glm::vec2 NormalizedPosition() const;
   float VerticalNormalizedPosition() const { return NormalizedPosition().y; }
-  float HorizontalNormalizedPosition() const { return NormalizedPosition().x; }
   void SetNormalizedPosition(glm::vec2 position);
   void SetVerticalNormalizedPosition(float position);
   void SetHorizontalNormalizedPosition(float position);
@@ -34,7 +33,6 @@ class ScrollRect : public Component, public DragHandler {
   // Scrolls as little as needed to show all of it.
   void Reveal(const RectTransform* child);
   void StopMovement() { velocity_ = {0, 0}; }
-  glm::vec2 Velocity() const { return velocity_; }
   RectTransform* Viewport() const;  // the given one or its own
 
   void Awake() override;

@@ -18,8 +18,6 @@ class Pool {
   // Null when a pool of fixed size has none left.
   GameObject* NextAvailableObject(const glm::vec3& position, const glm::quat& rotation);
   void ReturnObjectToPool(PoolObject* copy, GameObject* parent);
-  int PoolSize() const { return poolSize; }  // copies made so far
-  int AvailableCount() const { return static_cast<int>(availableObjStack.size()); }
 
  private:
   PoolObject* NewObjectInstance();

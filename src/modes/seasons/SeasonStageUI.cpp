@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "data/spec/LanguageManager.h"
+#include "engine/math/SmoothDamp.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
 #include "hud/Shown.h"
-#include "hud/SmoothDamp.h"
 #include "ingame/InGameManager.h"
 #include "modes/seasons/SeasonMapManager.h"
 #include "modes/seasons/SpringRulePop.h"
@@ -36,7 +36,7 @@ void SeasonStageUI::Tick() {
   // The forest counts up to its giant's fall: its bar shows what is left.
   const float left = mode.type == GameType::Forest ? 1 - rate : rate;
   float& shown = stageProgressSlider->value;
-  shown = left == 1 ? 1 : SmoothDamp(shown, left, velocity, Clock::delta, 3);
+  shown = left == 1 ? 1 : SmoothDamp(shown, left, velocity, 3, Clock::delta);
   timeProgressSlider->value = std::clamp(map->leftTime / map->maxTime, 0.0f, 1.0f);
   SetShown(guideBtnObj, mode.type == GameType::Spring);
   autoToggle->isOn = Preference::LoadPreference(mode.autoPlay, false);

@@ -28,10 +28,23 @@ void Used(CurrencyType type, Location location, const BigInteger& amount) {
 
 void Report(QuestID quest, int64_t count) { QuestManager::ReportQuest(quest, count, false, true); }
 
+void Change(int64_t& balance, int64_t amount) { balance += amount; }
 // For the balances of 32 bits: what doesn't fit is cut.
 void Change(int& balance, int64_t amount) {
   constexpr int64_t kMin = std::numeric_limits<int>::min(), kMax = std::numeric_limits<int>::max();
   balance = static_cast<int>(std::clamp(balance + std::clamp(amount, kMin, kMax), kMin, kMax));
+}
+
+template <class Balance>
+void Put(Balance& balance, int64_t amount, CurrencyType type, Location location) {
+  Change(balance, amount);
+  Gained(type, location, amount);
+}
+
+template <class Balance>
+void Take(Balance& balance, int64_t amount, CurrencyType type, Location location) {
+  Change(balance, -amount);
+  Used(type, location, amount);
 }
 
 struct Elixir {
@@ -118,8 +131,7 @@ void DataManager::AddSoulStone(int64_t amount, Location location) {
 }
 
 void DataManager::UseSoulStone(int64_t amount, Location location) {
-  user->soulStone -= amount;
-  Used(CurrencyType::SOUL_STONE, location, amount);
+  Take(user->soulStone, amount, CurrencyType::SOUL_STONE, location);
 }
 
 void DataManager::AddHeroesKey(int64_t amount, Location location) {
@@ -136,13 +148,11 @@ void DataManager::UseHeroesKey(int64_t amount, Location location) {
 }
 
 void DataManager::AddSweep(int64_t amount, Location location) {
-  user->sweep += amount;
-  Gained(CurrencyType::SWEEP_KEY, location, amount);
+  Put(user->sweep, amount, CurrencyType::SWEEP_KEY, location);
 }
 
 void DataManager::UseSweep(int64_t amount, Location location) {
-  user->sweep -= amount;
-  Used(CurrencyType::SWEEP_KEY, location, amount);
+  Take(user->sweep, amount, CurrencyType::SWEEP_KEY, location);
 }
 
 void DataManager::AddMazeKey(int64_t amount, Location location) {
@@ -169,8 +179,7 @@ void DataManager::AddSkillBook(int64_t amount, Location location) {
 }
 
 void DataManager::UseSkillBook(int64_t amount, Location location) {
-  user->sb -= amount;
-  Used(CurrencyType::SkillBook, location, amount);
+  Take(user->sb, amount, CurrencyType::SkillBook, location);
 }
 
 void DataManager::AddTear(int64_t amount, Location location) {
@@ -180,70 +189,57 @@ void DataManager::AddTear(int64_t amount, Location location) {
 }
 
 void DataManager::UseTear(int64_t amount, Location location) {
-  user->tear -= amount;
-  Used(CurrencyType::Tear, location, amount);
+  Take(user->tear, amount, CurrencyType::Tear, location);
 }
 
 void DataManager::AddRunePiece(int64_t amount, Location location) {
-  user->r += amount;
-  Gained(CurrencyType::RunePiece, location, amount);
+  Put(user->r, amount, CurrencyType::RunePiece, location);
 }
 
 void DataManager::UseRunePiece(int64_t amount, Location location) {
-  user->r -= amount;
-  Used(CurrencyType::RunePiece, location, amount);
+  Take(user->r, amount, CurrencyType::RunePiece, location);
 }
 
 void DataManager::AddPick(int64_t amount, Location location) {
-  user->pick += amount;
-  Gained(CurrencyType::Pick, location, amount);
+  Put(user->pick, amount, CurrencyType::Pick, location);
 }
 
 void DataManager::UsePick(int64_t amount, Location location) {
-  user->pick -= amount;
-  Used(CurrencyType::Pick, location, amount);
+  Take(user->pick, amount, CurrencyType::Pick, location);
 }
 
 void DataManager::InitPick() { user->pick = NumberConst::PICK_DEFAULT_DAILY; }
 
 void DataManager::AddRedEgg(int64_t amount, Location location) {
-  Change(user->eRed, amount);
-  Gained(CurrencyType::EggRed, location, amount);
+  Put(user->eRed, amount, CurrencyType::EggRed, location);
 }
 
 void DataManager::UseRedEgg(int64_t amount, Location location) {
-  Change(user->eRed, -amount);
-  Used(CurrencyType::EggRed, location, amount);
+  Take(user->eRed, amount, CurrencyType::EggRed, location);
 }
 
 void DataManager::AddGreenEgg(int64_t amount, Location location) {
-  Change(user->eGreen, amount);
-  Gained(CurrencyType::EggGreen, location, amount);
+  Put(user->eGreen, amount, CurrencyType::EggGreen, location);
 }
 
 void DataManager::UseGreenEgg(int64_t amount, Location location) {
-  Change(user->eGreen, -amount);
-  Used(CurrencyType::EggGreen, location, amount);
+  Take(user->eGreen, amount, CurrencyType::EggGreen, location);
 }
 
 void DataManager::AddBlueEgg(int64_t amount, Location location) {
-  Change(user->eBlue, amount);
-  Gained(CurrencyType::EggBlue, location, amount);
+  Put(user->eBlue, amount, CurrencyType::EggBlue, location);
 }
 
 void DataManager::UseBlueEgg(int64_t amount, Location location) {
-  Change(user->eBlue, -amount);
-  Used(CurrencyType::EggBlue, location, amount);
+  Take(user->eBlue, amount, CurrencyType::EggBlue, location);
 }
 
 void DataManager::AddGoldEgg(int64_t amount, Location location) {
-  Change(user->eGold, amount);
-  Gained(CurrencyType::EggGold, location, amount);
+  Put(user->eGold, amount, CurrencyType::EggGold, location);
 }
 
 void DataManager::UseGoldEgg(int64_t amount, Location location) {
-  Change(user->eGold, -amount);
-  Used(CurrencyType::EggGold, location, amount);
+  Take(user->eGold, amount, CurrencyType::EggGold, location);
 }
 
 void DataManager::AddElixir(CurrencyType currency, int64_t amount, Location location) {

@@ -194,7 +194,6 @@ uint32_t Fonts::Version() { return version; }
 
 // Chosen so that capitals stand in the middle of a line.
 float Fonts::Ascent() { return 0.92f; }
-float Fonts::Descent() { return 0.23f; }
 
 void Fonts::Shape(std::string_view text, std::vector<Glyph>& out) {
   static hb_buffer_t* buffer = hb_buffer_create();

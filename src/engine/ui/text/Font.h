@@ -24,7 +24,6 @@ class Fonts {
   static uint32_t Version();  // counts up when the language changes
   static void Shape(std::string_view text, std::vector<Glyph>& out);
   static float Ascent();   // above the base line
-  static float Descent();  // below it
 
   // Coverage of one glyph, `origin` being the left end of its base line in the picture, from its
   // upper left corner. `outline` in pixels grows it.
