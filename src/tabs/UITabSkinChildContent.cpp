@@ -122,7 +122,7 @@ void UISkinInfo::UpdateUI() {
   LanguageManager::SetText(skinName.get(), row.GetName());
   LanguageManager::SetText(desc.get(), row.GetDesc());
   level->object->SetActive(isOwned);
-  level->text = "Lv." + std::to_string(lv);
+  level->text = LanguageManager::GetLevelText(lv);
   equipBtn->SetActive(isOwned && !isWorn);
   unquipBtn->SetActive(isWorn && row.id != kNoSkin);
   skinList->ClearData();

@@ -64,8 +64,9 @@ struct TextGeometry {
   std::vector<Letter> letters;
   std::vector<Line> lines;
   std::vector<Quad> quads;
-  float size = 0;  // at which it is drawn
-  bool cutWord = false;
+  float size = 0;          // at which it is drawn
+  bool cutWord = false;    // by the last Break
+  bool drawnCut = false;   // a word is cut as it is drawn
   bool shortened = false;  // some letters are gone: anew for another room
 
   void Shape();
@@ -186,6 +187,10 @@ void TextGeometry::Fit(float fontSize) {
     if (cutWord || (broken.maxLines > 0 && int(lines.size()) > broken.maxLines)) return false;
     for (auto& line : lines)
       if (line.width * at > broken.room.x + 0.1f) return false;
+    // A letter or two alone below a caption look like a mistake; smaller, all may stand in one line.
+    if (broken.maxLines == 2 && lines.size() == 2 && at > fontSize * 0.7f &&
+        lines[1].width < lines[0].width * 0.3f)
+      return false;
     return Height(lines, broken.spacing) * at <= broken.room.y + 0.5f;
   };
   size = fontSize;
@@ -193,6 +198,7 @@ void TextGeometry::Fit(float fontSize) {
     while (!fits(size) && size > broken.leastSize) size = std::max(size - 1, broken.leastSize);
   else
     Break(wraps ? broken.room.x / size : -1, lines);
+  drawnCut = cutWord;
   if (broken.maxLines > 0 && broken.room.x > 0) Shorten(broken.room.x / size);
 }
 
@@ -279,7 +285,7 @@ float Text::PreferredHeight(float width) {
 float Text::DrawnSize() { return Geometry().size; }
 bool Text::IsCut() {
   const auto& geometry = Geometry();
-  return geometry.cutWord || geometry.shortened;
+  return geometry.drawnCut || geometry.shortened;
 }
 int Text::LineCount() { return int(Geometry().lines.size()); }
 
