@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "battle/HeroFollower.h"
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
@@ -31,7 +32,7 @@ namespace {
 constexpr int kAboveScreens = 900;  // and below the dialogs
 constexpr float kMiddle = 0.5f, kEnd = 0.98f, kDarkest = 0.8f;
 constexpr float kStageSpeed = 0.4f;
-constexpr double kPictureSeconds = 1;
+constexpr double kPictureSeconds = 2;
 
 std::string Plus(const BigInteger& amount) { return "+" + StringUtil::BigIntToShortString(amount); }
 
@@ -47,6 +48,7 @@ void SafeUI::ShowUI() {
   SetShown(canvasObj, true);
   PhotonChatManager::isResting = true;
   App::pictureInterval = kPictureSeconds;
+  HeroFollower::OnOff(false);  // nobody sees the fight under it
   if (auto* screen = GameUI::Instance()) screen->OnOffCams(false);
   if (auto* state = GameManager::Instance()) {
     state->SetShowEffect(false);
@@ -80,6 +82,7 @@ void SafeUI::HideUI() {
   SetShown(canvasObj, false);
   PhotonChatManager::isResting = false;
   App::pictureInterval = 0;
+  HeroFollower::OnOff(true);
   if (auto* screen = GameUI::Instance()) screen->OnOffCams(true);
   runningTime = 0;
   if (auto* state = GameManager::Instance()) {

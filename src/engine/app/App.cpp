@@ -25,7 +25,7 @@ namespace {
 
 using SteadyClock = std::chrono::steady_clock;
 
-constexpr int kHiddenLoops = 10;  // a second, each of several frames
+constexpr int kUnwatchedLoops = 10;  // a second, each of several frames
 
 App::Options options;
 int frameRate = 30;
@@ -33,6 +33,7 @@ bool quitting = false;
 int exitStatus = 0;
 float framesPerSecond = 0;
 bool minimised = false;
+bool isWatched = true;  // by somebody who expects more than a picture now and then
 volatile std::sig_atomic_t interrupted = 0;
 
 double Seconds(SteadyClock::duration time) { return std::chrono::duration<double>(time).count(); }
@@ -120,7 +121,7 @@ void App::Frame(float delta, bool draw) {
   Input::Update();
   Http::Poll();
   World::Step(delta);
-  LayoutGroup::Pass();
+  if (draw || isWatched) LayoutGroup::Pass();
   if (draw) Draw();
   World::EndFrame();
   Audio::Get().Tick(delta);
@@ -150,7 +151,8 @@ int App::Run() {
     const bool draw = IsPictureDue(start);
     Frame(delta, draw);
     if (draw) Gpu::Present();
-    const int loops = minimised ? kHiddenLoops : frameRate;
+    isWatched = !minimised && (pictureInterval == 0 || !Input::Touches().empty());
+    const int loops = isWatched ? frameRate : kUnwatchedLoops;
     const auto due = start + std::chrono::duration_cast<SteadyClock::duration>(
                                  std::chrono::duration<double>(1.0 / loops));
     std::this_thread::sleep_until(due);

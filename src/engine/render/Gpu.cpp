@@ -13,6 +13,42 @@ namespace engine {
 
 namespace {
 
+// A large texture on its way: read beside the game, then handed to the GPU a part a frame.
+struct ExpectedTexture {
+  std::string path;
+  std::future<std::vector<Picture>> reading;  // with its mipmaps, the full size first
+  std::vector<Picture> sizes;
+  std::shared_ptr<Texture> texture;
+  size_t level = 0;
+  int row = 0;
+
+  // Answers whether all is there.
+  bool Take(bool wait) {
+    constexpr int kRows = 160;
+    if (reading.valid()) {
+      if (!wait && reading.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+        return false;
+      sizes = reading.get();
+      if (!sizes.empty())
+        texture =
+            std::make_shared<Texture>(sizes[0].width, sizes[0].height, TextureFilter::Mipmaps);
+    }
+    while (level < sizes.size()) {
+      const Picture& size = sizes[level];
+      const int rows = std::min(kRows, size.height - row);
+      texture->Bind();
+      glTexSubImage2D(GL_TEXTURE_2D, GLint(level), 0, row, size.width, rows, GL_RGBA,
+                      GL_UNSIGNED_BYTE, &size.pixels[size_t(row) * size_t(size.width) * 4]);
+      row += rows;
+      if (row == size.height) ++level, row = 0;
+      if (!wait && rows == kRows) return false;
+    }
+    sizes.clear();
+    level = 0;
+    return true;
+  }
+};
+
 struct State {
   SDL_Window* window = nullptr;
   SDL_GLContext context = nullptr;
@@ -26,8 +62,7 @@ struct State {
   std::unique_ptr<RenderTarget> screen;
   // Outlives its users for a while: the next stage mostly stands on the same ground.
   std::shared_ptr<Texture> lastGround;
-  std::string expectedPath;
-  std::future<std::vector<Picture>> expected;  // from the full size down
+  std::unique_ptr<ExpectedTexture> expected;
 };
 State gpu;
 
@@ -107,6 +142,7 @@ void Gpu::Stop() {
   for (auto& release : std::exchange(gpu.releases, {})) release();
   gpu.screen.reset();
   gpu.lastGround.reset();
+  gpu.expected.reset();
   LoadedTextures().clear();
   if (gpu.context) SDL_GL_DeleteContext(gpu.context);
   if (gpu.window) {
@@ -150,6 +186,7 @@ void Gpu::Present() {
   else
     SDL_GL_SwapWindow(gpu.window);
   gpu.presentedAt = Now();
+  if (gpu.expected) gpu.expected->Take(false);
 }
 
 double Gpu::PresentedAt() { return gpu.presentedAt; }
@@ -211,14 +248,9 @@ std::shared_ptr<Texture> Texture::Load(const std::string& path, TextureFilter fi
   auto& entry = LoadedTextures()[path];
   if (auto loaded = entry.lock()) return loaded;
   std::shared_ptr<Texture> texture;
-  if (gpu.expected.valid() && gpu.expectedPath == path) {
-    const auto sizes = gpu.expected.get();
-    if (!sizes.empty()) {
-      texture = std::make_shared<Texture>(sizes[0].width, sizes[0].height, TextureFilter::Mipmaps);
-      for (size_t i = 0; i < sizes.size(); ++i)
-        glTexSubImage2D(GL_TEXTURE_2D, GLint(i), 0, 0, sizes[i].width, sizes[i].height, GL_RGBA,
-                        GL_UNSIGNED_BYTE, sizes[i].pixels.data());
-    }
+  if (gpu.expected && gpu.expected->path == path) {
+    gpu.expected->Take(true);
+    texture = std::exchange(gpu.expected, nullptr)->texture;
   } else if (const auto bytes = Files::ReadResource(path)) {
     texture = FromMemory(*bytes, filter);
   }
@@ -230,8 +262,9 @@ std::shared_ptr<Texture> Texture::Load(const std::string& path, TextureFilter fi
 
 void Texture::Expect(const std::string& path) {
   if (Gpu::Headless() || LoadedTextures()[path].lock() || !Files::HasResource(path)) return;
-  gpu.expectedPath = path;
-  gpu.expected = std::async(std::launch::async, [path] {
+  gpu.expected = std::make_unique<ExpectedTexture>();
+  gpu.expected->path = path;
+  gpu.expected->reading = std::async(std::launch::async, [path] {
     std::vector<Picture> sizes;
     const auto bytes = Files::ReadResource(path);
     if (auto picture = bytes ? Picture::Decode(*bytes) : std::nullopt)
