@@ -42,7 +42,8 @@ constexpr Errand kErrands[] = {
      "chestBtnObj partyTabObj partyLayout/GridLayout/Button[3] ?skipObj 2 ?closeBtnObj back "
      "chestBtnObj partyTabObj partyLayout/GridLayout/Button[2] ?skipObj 2 ?closeBtnObj"},
     {"company", 2,
-     "buttons[6] heroesContent/listContainer/Button[%9] ?VerticalLayout/Node/getBtn 2 back 1 back 1 "
+     "buttons[6] heroesContent/listContainer/Button[%9] ?VerticalLayout/Node/getBtn 2 back 1 back "
+     "1 "
      "?VerticalLayout/Node/equipBtn ?slotSelectItemList[%3] ?detailBtn *enhanceBtn "
      "*upgradeBtnObj"},
     {"feed", 2,
@@ -247,7 +248,7 @@ Routine Player::Play() {
       continue;
     }
     // Stuck for a while: a new run, at the hardest start that is open.
-    if (now > raised + 60 * 8 && due("rebirth", 60)) {
+    if ((now > raised + 60 * 8 || type == GuideMissionType::REBIRTH) && due("rebirth", 60)) {
       co_await Run(
           "rebirthBtnObj rebirthBtn ?SelectDifficultyPop/buttons[2] "
           "?SelectDifficultyPop/buttons[1] "

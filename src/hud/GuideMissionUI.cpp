@@ -96,6 +96,8 @@ void MissionManager::ShowMissionGuide() {
     case GuideMissionType::TRY_CHALLENGE_BOSS:
     case GuideMissionType::TRY_CHALLENGE_TOWER:
       return GuideToButton(&ButtonUI::ShowChallengeGuide);
+    case GuideMissionType::REBIRTH:
+      return GuideToButton(&ButtonUI::ShowRebirthGuide);
     case GuideMissionType::CHECK_COLLECTION:
       return GuideToButton(&ButtonUI::ShowCollectionGuide);
     case GuideMissionType::USE_SKILL:

@@ -89,7 +89,8 @@ void GameUI::Listen() {
   InGameManager::DifficultyCleared.Add(this, [] { StageClearResultPop::ShowPop(); });
   InGameManager::BestStageRaised.Add(this, ShowWhatOpens);
   InGameManager::StageAnnounced.Add(this, [](int stage, bool isJump) {
-    if (!TabContent::HasTabContent())
+    // The heading names every stage; a new world is worth a banner.
+    if (!TabContent::HasTabContent() && (isJump || stage % 10 == 0))
       StageOpenPop::ShowPop(DataManager::Instance()->GetStageText(stage, true), 4, isJump);
   });
 

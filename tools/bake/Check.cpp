@@ -386,7 +386,7 @@ class Checker {
     Consecutive("GuideMission", "id", 10001);
     for (std::size_t row = 0; row < guide.Count(); ++row) {
       const std::string type = guide.Text(row, "type");
-      if (type == "REBIRTH" || type == "NONE") Fault(guide, row, "nothing reports this mission");
+      if (type == "NONE") Fault(guide, row, "nothing reports this mission");
     }
     for (const char* gate : {"LEVELUP_EQUIPMENT",
                              "USE_AUTO_SKILL",
