@@ -1,6 +1,7 @@
 #pragma once
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -18,7 +19,6 @@ struct BattleWorld {
   explicit BattleWorld(int stage = 0) {
     namespace fs = std::filesystem;
     const fs::path baked = Files::FindAboveProgram("build/baked");
-    const fs::path folder = fs::path(testing::TempDir()) / "battle";
     fs::remove_all(folder);
     fs::create_directories(folder / "assetbundles");
     for (const auto& bundle : fs::directory_iterator(baked / "bundles"))
@@ -53,6 +53,7 @@ struct BattleWorld {
     World::Clear();
     stores->object = nullptr;  // gone with the world
     Clock::Reset();
+    std::filesystem::remove_all(folder);
   }
 
   static void Frame() {
@@ -71,6 +72,9 @@ struct BattleWorld {
     return game->mapManager && game->mapManager->isMapSettingComplete && game->hero;
   }
 
+  // Tests run side by side.
+  const std::filesystem::path folder =
+      std::filesystem::path(testing::TempDir()) / ("battle" + std::to_string(getpid()));
   std::unique_ptr<TestStores> stores;
   InGameManager* game;
 };
