@@ -1,10 +1,12 @@
 #include "dialogs/account/NameChangePop.h"
 
+#include "data/records/HeroInfoData.h"
 #include "data/spec/LanguageManager.h"
 #include "dialogs/shop/NeedMorePop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
+#include "hud/HeroUI.h"
 #include "network/NetworkManager.h"
 #include "notices/LoadingPop.h"
 #include "notices/MessagePop.h"
@@ -30,6 +32,10 @@ NameChangePop* NameChangePop::ShowPop(std::function<void()> changed, bool canCan
   pop->jewelBtnObj->SetActive(!pop->isFree);
   pop->saveJewelText->text = std::to_string(JEWEL_PRICE);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
+  pop->heroUI->object->SetActive(pop->isFree);
+  const auto& hero = *DataManager::Instance()->hero;
+  if (pop->isFree)
+    pop->heroUI->InitWithData(hero.head, hero.weapon, hero.sub, hero.body, hero.gloves, hero.shoes);
   return pop;
 }
 
@@ -77,6 +83,6 @@ void NameChangePop::Send(const std::string& name) {
 }
 
 UI_CLASS(NameChangePop, UEPopup) {
-  BIND_FIELDS(nameTxet, msgText, saveJewelText, closeBtnObj, freeBtnObj, jewelBtnObj)
+  BIND_FIELDS(heroUI, nameTxet, msgText, saveJewelText, closeBtnObj, freeBtnObj, jewelBtnObj)
   BIND_HANDLERS(OnClickChange)
 }

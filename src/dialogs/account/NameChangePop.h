@@ -10,6 +10,8 @@ class InputField;
 class Text;
 }  // namespace engine
 
+class HeroUI;
+
 // The hero's name: free and unavoidable at first, later for jewels.
 class NameChangePop : public UEPopup {
  public:
@@ -20,6 +22,7 @@ class NameChangePop : public UEPopup {
 
   Ref<InputField> nameTxet;
   Ref<Text> msgText, saveJewelText;
+  Ref<HeroUI> heroUI;  // who is to be named
   Ref<GameObject> closeBtnObj, freeBtnObj, jewelBtnObj;
 
  private:

@@ -38,6 +38,8 @@ void GoalItem::SetData(const Goal& goal, bool isHinted) {
                        StringUtil::BigIntToShortString(goal.target);
   getBtnObj->SetActive(goal.state == Goal::Claimable);
   getAdBtnObj->SetActive(goal.state == Goal::Bonus);
+  adImage->sprite = DataManager::Instance()->GetRoyaleBonusCoin() != 0 ? "glyph_queen-crown"
+                                                                       : "glyph_clapperboard";
   getBtnDisObj->SetActive(goal.state == Goal::Running);
   doneObj->SetActive(goal.state == Goal::Finished);
   lockedObj->SetActive(goal.state == Goal::Locked);
@@ -134,8 +136,8 @@ void GoalListPop::OnClickReceiveAll() {
 }
 
 UI_CLASS(GoalItem, UEListComponent) {
-  BIND_FIELDS(rewardUI, titleText, descText, progressText, progressSlider, getBtnObj, getAdBtnObj,
-              getBtnDisObj, doneObj, guideObj, lockedObj)
+  BIND_FIELDS(rewardUI, adImage, titleText, descText, progressText, progressSlider, getBtnObj,
+              getAdBtnObj, getBtnDisObj, doneObj, guideObj, lockedObj)
   BIND_HANDLERS(OnClickGetReward, OnClickGetReawrdAd)
 }
 UI_CLASS(GoalListPop, UEPopup) {

@@ -11,6 +11,7 @@
 #include "foundation/ui/UEPopup.h"
 
 namespace engine {
+class Image;
 class ScrollRect;
 class Slider;
 class Text;
@@ -43,6 +44,7 @@ class GoalItem : public UEListComponent {
   Ref<RewardUI> rewardUI;
   Ref<Text> titleText, descText, progressText;
   Ref<Slider> progressSlider;
+  Ref<Image> adImage;
   Ref<GameObject> getBtnObj, getAdBtnObj, getBtnDisObj, doneObj, guideObj, lockedObj;
 };
 

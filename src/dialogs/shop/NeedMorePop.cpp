@@ -13,6 +13,7 @@
 #include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
+#include "integrations/OfferwallManager.h"
 #include "modes/challenge/ChallengePop.h"
 #include "modes/dungeon/DungeonPop.h"
 #include "modes/maze/MazePop.h"
@@ -72,6 +73,8 @@ constexpr Route kMembership{LanguageID::COMMON_VIP, Knows<GuideMissionType::KILL
 constexpr Route kAchievements{LanguageID::COMMON_ACHIEVMENT,
                               Knows<GuideMissionType::GET_QUEST_REWARD>,
                               [] { AchievementPop::ShowPop(); }};
+constexpr Route kOfferwall{static_cast<LanguageID>(3288), OfferwallManager::IsConnected,
+                           OfferwallManager::Open};
 constexpr Route kMaze{LanguageID::COMMON_MAZE, Reached<ConfigType::content_release_maze, 99>,
                       [] { MazePop::ShowPop(); }};
 constexpr Route kBackStreet{LanguageID::COMMON_BACK_STREET,
@@ -83,10 +86,14 @@ bool SeasonRuns() {
   return DataManager::Instance()->user->GetCheckBestStage() >= kSeasons &&
          GameManager::CanPlayWeeklyRankingContents(firstDay);
 }
+// The stones are in its gifts.
+void ShowSeasonPass(GameType type) {
+  if (auto* season = SeasonPop::ShowPop(type)) season->OnClickPass();
+}
 constexpr Route kForest{LanguageID::COMMON_FOREST, SeasonRuns<1>,
-                        [] { SeasonPop::ShowPop(GameType::Forest); }};
+                        [] { ShowSeasonPass(GameType::Forest); }};
 constexpr Route kFrozen{LanguageID::COMMON_FROZEN_VALLEY, SeasonRuns<4>,
-                        [] { SeasonPop::ShowPop(GameType::Frozen); }};
+                        [] { ShowSeasonPass(GameType::Frozen); }};
 constexpr Route kMineBoss{LanguageID::CHALLENGE_BOSS_TITLE,
                           Knows<GuideMissionType::TRY_CHALLENGE_BOSS>,
                           [] { ChallengePop::ShowPop(ChallengeType::BOSS); }};
@@ -156,7 +163,7 @@ void NeedMorePop::OnClickMove(int route) {
     return NeedMorePop::Open(kind);                   \
   }
 NEED_MORE(NeedMoreJewelPop, "currency_JEWEL", LanguageID::MSG_NOT_ENOUGH_JEWEL, {},
-          {kPurses, kAchievements}, nullptr,
+          {kPurses, kAchievements, kOfferwall}, nullptr,
           {PurchaseProductID::gm_jewel_1, PurchaseProductID::gm_jewel_2})
 NEED_MORE(NeedMoreSkillBookPop, "currency_SkillBook", LanguageID::MSG_NOT_ENOUGH_SKILLBOOK, {},
           {kShop, kMembership}, nullptr, {PurchaseProductID::gm_package_skillbook})

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int kGoodsInLine = 6;
-constexpr float kCardHead = 104, kGoodsHeight = 96, kMostHeight = 1160, kFoot = 46;
+constexpr float kCardHead = 124, kGoodsHeight = 96, kMostHeight = 1160, kFoot = 46;
 constexpr float kHeadText = 70, kTimeLine = 40, kHeroHeight = 300;
 
 }  // namespace

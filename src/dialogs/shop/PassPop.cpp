@@ -50,6 +50,8 @@ void PassSlot::Awake() {
   press.Add(this, [this] {
     if (onObj->ActiveSelf())
       onClaim();
+    else if (onBuy && !doneObj->ActiveSelf())
+      onBuy();
     else
       rewardUI->OnClickInfo();
   });
@@ -125,6 +127,12 @@ void PassPop::FillStep(PassPopItem& item, const std::shared_ptr<PassRewardData>&
   const bool isReached = IsReached(*step);
   LanguageManager::SetText(item.valueText.get(), NameOf(*step));
   item.dimmedLineObj->SetActive(!isReached);
+  const auto& row = *step->metaData;
+  const bool hasPoints = kind.saved == DataType::PassEvent && row.value > row.last;
+  item.progressSlider->object->SetActive(hasPoints);
+  if (hasPoints)
+    item.progressSlider->value =
+        std::clamp(float(Progress() - row.last) / float(row.value - row.last), 0.0f, 1.0f);
   for (PassTrack track : kTracks) {
     auto& slot = item.slots[static_cast<size_t>(track)];
     slot->object->SetActive(HasTrack(track));
@@ -132,6 +140,9 @@ void PassPop::FillStep(PassPopItem& item, const std::shared_ptr<PassRewardData>&
                                           : isReached && IsBought(track) ? PassSlot::Ready
                                                                          : PassSlot::Locked);
     slot->onClaim = [this, step, track] { Claim(step, track); };
+    slot->onBuy = nullptr;
+    if (isReached && HasTrack(track) && !IsBought(track))
+      slot->onBuy = [this, track] { Buy(track); };
   }
 }
 
@@ -147,6 +158,7 @@ void PassPop::Refresh() {
                        [&](PassTrack track) { return CanClaim(*step, track); });
   }));
   listContainer->RefreshAll();
+  if (onRefresh) onRefresh(true);
 }
 
 void PassPop::Claim(const std::shared_ptr<PassRewardData>& step, PassTrack track) {
@@ -201,7 +213,9 @@ void PassPop::ShowReached() {
 }
 
 UI_CLASS(PassSlot, Component) { BIND_FIELDS(rewardUI, onObj, offObj, doneObj) }
-UI_CLASS(PassPopItem, UEListComponent) { BIND_FIELDS(slots, valueText, dimmedLineObj) }
+UI_CLASS(PassPopItem, UEListComponent) {
+  BIND_FIELDS(slots, valueText, dimmedLineObj, progressSlider)
+}
 UI_CLASS(PassTrackUI, Component) {
   BIND_FIELDS(totals, priceText, buyBtnObj, doneObj)
   BIND_HANDLERS(OnClickBuy)

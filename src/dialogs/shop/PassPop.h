@@ -13,6 +13,7 @@
 
 namespace engine {
 class ScrollRect;
+class Slider;
 class Text;
 }  // namespace engine
 class RewardUI;
@@ -39,6 +40,7 @@ class PassSlot : public Component {
   void Awake() override;
 
   std::function<void()> onClaim;
+  std::function<void()> onBuy;  // its row, when that is all it lacks
   Ref<RewardUI> rewardUI;
   Ref<GameObject> onObj, offObj, doneObj;
 };
@@ -48,6 +50,7 @@ class PassPopItem : public UEListComponent {
   std::vector<Ref<PassSlot>> slots;  // by PassTrack
   Ref<Text> valueText;
   Ref<GameObject> dimmedLineObj;
+  Ref<Slider> progressSlider;  // from the step before
 };
 
 // What a paid row holds in all, and its price.
