@@ -11,6 +11,7 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/core/Utils.h"
 #include "foundation/text/StringUtil.h"
+#include "foundation/tween/Shake.h"
 #include "foundation/ui/UEListContainer.h"
 #include "ingame/InGameManager.h"
 #include "integrations/PhotonChatManager.h"
@@ -120,13 +121,7 @@ void EquipmentEnhance::OnClickEnhance() {
 // A breath of suspense before the result.
 Routine EquipmentEnhance::StartEnhance(bool isSuccess) {
   PlaySound(SoundFX::sfx_item_upgrade_advanced);
-  auto* cell = currentEnhanceItem->object;
-  for (float at = 0; at < 0.9f; at += Clock::unscaledDelta) {
-    const float shake = 0.12f * at * std::sin(at * 60);
-    cell->SetLocalScale({1 + shake, 1 - shake, 1});
-    co_await NextFrame();
-  }
-  cell->SetLocalScale(glm::vec3(1));
+  co_await Shake(currentEnhanceItem->object, 0.9f, 0.12f);
   (isSuccess ? successFx : failFx)->Play();
   EnhanceResultPop::ShowPop(data, isSuccess);
   if (isSuccess) {

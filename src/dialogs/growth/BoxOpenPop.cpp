@@ -1,10 +1,9 @@
 #include "dialogs/growth/BoxOpenPop.h"
 
-#include <cmath>
-
 #include "data/records/RewardData.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "foundation/tween/Shake.h"
 #include "rules/RewardKinds.h"
 
 BoxOpenPop* BoxOpenPop::ShowPop(int chestID, std::vector<std::shared_ptr<RewardData>> rewards) {
@@ -29,12 +28,7 @@ Routine BoxOpenPop::Open() {
     item->SetData(reward);
     rewardItems.push_back(item);
   }
-  for (float at = 0; at < 3.3f; at += Clock::unscaledDelta) {
-    const float shake = 0.03f * at * std::sin(at * 40);
-    boxImage->object->SetLocalScale({1 + shake, 1 - shake, 1});
-    co_await NextFrame();
-  }
-  boxImage->object->SetLocalScale(glm::vec3(1));
+  co_await Shake(boxImage->object, 3.3f, 0.03f);
   for (auto& item : rewardItems) {
     co_await WaitRealSeconds{0.1f};
     PlaySound(SoundFX::sfx_reward);

@@ -1,7 +1,6 @@
 #include "dialogs/growth/CollectionPop.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "data/ImageManager.h"
 #include "data/records/CollectionData.h"
@@ -14,6 +13,7 @@
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
+#include "foundation/tween/Shake.h"
 #include "foundation/ui/UESwitchButton.h"
 #include "hud/HeroUI.h"
 #include "notices/MessagePop.h"
@@ -182,13 +182,7 @@ Routine CollectionPop::ShowMerge(RewardList pieces) {
   PlaySound(SoundFX::sfx_item_fusion);
   UpdateBonusAlarm();
   getBtnObj->SetActive(false);
-  auto* row = frameIcon->object;
-  for (float at = 0; at < 1.1f; at += Clock::unscaledDelta) {
-    const float shake = 0.05f * at * std::sin(at * 50);
-    row->SetLocalScale({1 + shake, 1 - shake, 1});
-    co_await NextFrame();
-  }
-  row->SetLocalScale(glm::vec3(1));
+  co_await Shake(frameIcon->object, 1.1f, 0.05f);
   GameManager::RefreshUI();
   RewardList shown;
   AddAlike(shown, pieces);

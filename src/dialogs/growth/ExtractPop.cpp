@@ -1,7 +1,6 @@
 #include "dialogs/growth/ExtractPop.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "data/ImageManager.h"
 #include "data/records/EquipmentExtractData.h"
@@ -14,6 +13,7 @@
 #include "engine/ui/EffectView.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "foundation/tween/Shake.h"
 #include "notices/MessagePop.h"
 #include "rules/GameManager.h"
 #include "rules/RewardManager.h"
@@ -122,12 +122,7 @@ void ExtractPop::Extract() {
 Routine ExtractPop::Dissolve(int count) {
   UpdateData();
   PlaySound(SoundFX::sfx_item_fusion);
-  for (float at = 0; at < 2.6f; at += Clock::delta) {
-    const float shake = 0.08f * at * std::sin(at * 50);
-    item->object->SetLocalScale({1 + shake, 1 - shake, 1});
-    co_await NextFrame();
-  }
-  item->object->SetLocalScale(glm::vec3(1));
+  co_await Shake(item->object, 2.6f, 0.05f);
   extractFx->Play();
   co_await WaitSeconds{0.4f};
   RewardsPop::ShowPop(
