@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include <httplib.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <thread>
@@ -22,7 +23,7 @@ struct AssetBundleManagerTest : testing::Test {
   AssetBundleManager* bundles = nullptr;
 
   void SetUp() override {
-    const std::string folder = testing::TempDir() + "bundle-manager";
+    const std::string folder = testing::TempDir() + "bundle-manager" + std::to_string(getpid());
     std::filesystem::remove_all(folder);
     Files::SetDataFolder(folder);
     server.Get("/assetbundle/prod/gravenmire/android/(.*)/raid",
@@ -44,6 +45,7 @@ struct AssetBundleManagerTest : testing::Test {
     World::Clear();
     server.stop();
     thread.join();
+    std::filesystem::remove_all(Files::DataFolder());
   }
   int Load() {
     int answer = -1;

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -10,7 +11,7 @@ namespace {
 
 TEST(Preference, KeysAndKinds) {
   std::string old = engine::Files::DataFolder();
-  std::string folder = testing::TempDir() + "preference_test";
+  std::string folder = testing::TempDir() + "preference_test" + std::to_string(getpid());
   std::filesystem::remove_all(folder);
   engine::Settings::Close();
   engine::Files::SetDataFolder(folder);
@@ -40,6 +41,7 @@ TEST(Preference, KeysAndKinds) {
 
   engine::Settings::Close();
   engine::Files::SetDataFolder(old);
+  std::filesystem::remove_all(folder);
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -11,7 +12,7 @@ namespace {
 
 // The sounds come the way they do in the game, from a bundle that is on the device already.
 struct SoundManagerTest : testing::Test {
-  std::string folder = testing::TempDir() + "sound-manager";
+  std::string folder = testing::TempDir() + "sound-manager" + std::to_string(getpid());
   SoundManager* sound = nullptr;
 
   void SetUp() override {
@@ -32,6 +33,7 @@ struct SoundManagerTest : testing::Test {
     World::Clear();
     Audio::Get().Close();
     Settings::Close();
+    std::filesystem::remove_all(Files::DataFolder());
   }
   void Begin() {
     sound = GameObject::Create("sound")->Add<SoundManager>();
