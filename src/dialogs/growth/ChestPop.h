@@ -83,7 +83,7 @@ class ChestPop : public UEPopup {
   void Play(const char* trigger);
   void PlayDialogue();
   void SetShowing(bool isOn);
-  Routine ShowResult(bool isLegend);
+  Routine ShowResult();
   Routine ShowRewards();
   void AfterResults(const std::vector<std::shared_ptr<RewardData>>& drawn);
 
