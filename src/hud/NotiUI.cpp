@@ -26,8 +26,9 @@ void NotiUI::Show(const GuideMissionData& mission) {
 void NotiUI::Show(const QuestData& quest) {
   const auto* buttons = ButtonUI::Instance();
   if (!buttons || !buttons->IsQuestUI()) return;
-  notiList.push_back(Line(LanguageID::MSG_DONE_QUEST,
-                          StringUtil::Format(quest.metaData->GetName(), quest.metaData->value)));
+  notiList.push_back(Line(
+      LanguageID::MSG_DONE_QUEST,
+      StringUtil::Format(quest.metaData->GetName(), StringUtil::Grouped(quest.metaData->value))));
 }
 
 void NotiUI::Show(const AchievementData& achievement) {

@@ -127,8 +127,9 @@ void EventPop::Refresh() {
     const bool hasQuest = quest && quest->metaData;
     item->progressSlider->object->SetActive(hasQuest);
     if (!hasQuest) continue;
-    LanguageManager::SetText(item->descText.get(),
-                             StringUtil::Format(quest->metaData->GetName(), quest->Max()));
+    LanguageManager::SetText(
+        item->descText.get(),
+        StringUtil::Format(quest->metaData->GetName(), StringUtil::Grouped(quest->Max())));
     item->progressSlider->value = std::min(1.0f, quest->Rate());
     item->progressText->text = StringUtil::Grouped(std::min(quest->cur, quest->Max())) + " / " +
                                StringUtil::Grouped(quest->Max());

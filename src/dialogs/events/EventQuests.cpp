@@ -25,7 +25,7 @@ Goal GoalOfEvent(const std::shared_ptr<QuestData>& quest, CurrencyLocation locat
   const QuestMetaData& row = *quest->metaData;
   Goal goal;
   goal.reward = std::make_shared<RewardData>(row.reward_type, row.reward_key, row.reward_count);
-  goal.title = StringUtil::Format(row.GetName(), quest->Max());
+  goal.title = StringUtil::Format(row.GetName(), StringUtil::Grouped(quest->Max()));
   goal.current = std::min(quest->cur, quest->Max());
   goal.target = quest->Max();
   goal.state = quest->rewarded ? Goal::Finished : quest->IsDone() ? Goal::Claimable : Goal::Running;

@@ -40,7 +40,8 @@ bool ReturnJourneyPassPop::IsReached(const PassRewardData& step) const {
 
 std::string ReturnJourneyPassPop::NameOf(const PassRewardData& step) const {
   const auto quest = QuestOf(step);
-  return quest ? StringUtil::Format(quest->metaData->GetName(), quest->Max()) : std::string();
+  return quest ? StringUtil::Format(quest->metaData->GetName(), StringUtil::Grouped(quest->Max()))
+               : std::string();
 }
 
 void ReturnJourneyPassPop::OnClaimed(const PassRewardData& step) {

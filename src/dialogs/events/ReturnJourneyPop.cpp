@@ -48,7 +48,7 @@ constexpr Way kWays[] = {
     {QuestID::COLLECT_FROZEN_SPIRITS, 199, PointAt<&ButtonUI::ShowFrozenGuide>}};
 
 std::string NameOf(const QuestData& quest) {
-  return StringUtil::Format(quest.metaData->GetName(), quest.Max());
+  return StringUtil::Format(quest.metaData->GetName(), StringUtil::Grouped(quest.Max()));
 }
 
 void ShowProgress(const QuestData& quest, const Ref<Slider>& slider, const Ref<Text>& text) {

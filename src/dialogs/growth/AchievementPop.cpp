@@ -30,7 +30,7 @@ int64_t Laps(const AchievementData& achievement) {
 std::string TaskOf(const AchievementData& achievement) {
   for (const auto& quest : SpecDataManager::Instance()->Quests())
     if (quest.qid == achievement.metaData->qid)
-      return StringUtil::Format(quest.GetName(), achievement.Max());
+      return StringUtil::Format(quest.GetName(), StringUtil::Grouped(achievement.Max()));
   return {};
 }
 

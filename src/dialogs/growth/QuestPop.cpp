@@ -61,7 +61,7 @@ QuestPop* QuestPop::ShowPop() {
 Goal QuestPop::GoalOf(const std::shared_ptr<QuestData>& quest, bool hasBonus) {
   Goal goal;
   goal.reward = RewardOf(*quest->metaData);
-  goal.title = StringUtil::Format(quest->metaData->GetName(), quest->Max());
+  goal.title = StringUtil::Format(quest->metaData->GetName(), StringUtil::Grouped(quest->Max()));
   goal.current = quest->cur;
   goal.target = quest->Max();
   goal.state = !quest->IsDone()                 ? Goal::Running

@@ -16,7 +16,8 @@
 namespace {
 
 constexpr int kGoodsInLine = 6;
-constexpr float kCardHead = 124, kGoodsHeight = 96, kMostHeight = 1160, kFoot = 46;
+constexpr float kCardHead = 124, kDescHeight = 66, kGoodsHeight = 96, kMostHeight = 1160,
+                kFoot = 46;
 constexpr float kHeadText = 70, kTimeLine = 40, kHeroHeight = 300;
 
 }  // namespace
@@ -33,7 +34,13 @@ void OfferCard::SetData(const Offer& offer) {
   for (const auto& reward : offer.goods)
     goodsPrefab.Instantiate<RewardUI>(goodsRoot.get())->SetData(reward);
   const auto lines = (offer.goods.size() + kGoodsInLine - 1) / kGoodsInLine;
-  Get<RectTransform>()->sizeDelta.y = kCardHead + kGoodsHeight * static_cast<float>(lines);
+  // A long description pushes the goods down.
+  auto* desc = descText->Get<RectTransform>();
+  const float more = std::max(0.0f, descText->PreferredHeight(desc->sizeDelta.x) - kDescHeight);
+  desc->sizeDelta.y += more;
+  goodsRoot->Get<RectTransform>()->sizeDelta.y -= more;
+  goodsRoot->Get<RectTransform>()->anchoredPosition.y -= more / 2;
+  Get<RectTransform>()->sizeDelta.y = kCardHead + more + kGoodsHeight * static_cast<float>(lines);
 }
 
 Offer OfferPop::ForRow(int product, RewardList goods) {

@@ -38,7 +38,9 @@ std::array<Face, kFaces> faces{{{"NanumSquareRoundEB.ttf"},
                                 {"NotoSansArabic-Bold.ttf"}}};
 uint32_t version = 1;
 std::string language = "en";
-constexpr char32_t kEllipsis = 0x2026;
+
+// "…", "«" and "»": the main face draws them as Korean does, in the middle of the line and wide.
+bool IsKoreanMark(char32_t c) { return c == 0x2026 || c == 0xAB || c == 0xBB; }
 
 std::string FindFile(const std::string& name) {
   static const std::map<std::string, std::string> installed = [] {
@@ -112,8 +114,7 @@ Accented TakeApart(char32_t letter) {
 }
 
 int FontFor(char32_t letter) {
-  // The main face draws it in the middle of the line, as only Korean does.
-  if (letter == kEllipsis && language != "ko" && Has(kNoto, letter)) return kNoto;
+  if (IsKoreanMark(letter) && language != "ko" && Has(kNoto, letter)) return kNoto;
   // Half of the Vietnamese words have letters that the main face lacks: it would look patched.
   if (language == "vi" && Has(kNoto, letter)) return kNoto;
   if (IsWide(letter) && Has(kWide, letter)) return kWide;
@@ -233,7 +234,7 @@ void Fonts::Shape(std::string_view text, std::vector<Glyph>& out) {
       while (next < text.size() && !isBreak(text[next])) {
         size_t before = next;
         char32_t letter = NextLetter(text, next);
-        if (IsWide(letter) || letter == kEllipsis) {
+        if (IsWide(letter) || IsKoreanMark(letter)) {
           if (before == at) end = next;
           break;
         }
@@ -243,6 +244,14 @@ void Fonts::Shape(std::string_view text, std::vector<Glyph>& out) {
     // A space after Arabic would end up on the far side of it.
     int wanted = isBreak(text[at]) && font >= 0 ? (font == kArabic ? kMain : font)
                                                 : FontForWord(text.substr(at, end - at));
+    // The Thai face has no digits and no "!": what a word's face lacks comes from another one.
+    for (size_t next = at; wanted != kMain && next < end;) {
+      const size_t before = next;
+      const char32_t letter = NextLetter(text, next);
+      if (IsMark(letter) || letter == 0x200B || Has(wanted, letter)) continue;
+      if (before == at) wanted = FontFor(letter);
+      end = before == at ? next : before;
+    }
     if (wanted != font) {
       flush(at);
       font = wanted;

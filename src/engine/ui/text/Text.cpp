@@ -83,10 +83,26 @@ constexpr float kLine = 1.15f;  // the height of a line, in parts of the letter 
 // Lines in Chinese and Japanese may break at any letter but these.
 constexpr std::u32string_view kEndsNoLine = U"「『（《【“";
 constexpr std::u32string_view kStartsNoLine =
-    U"」』）》】”、。，．！？：；…ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ%!?,.";
+    U"\u3000」』）》】”、。，．！？：；…ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ%!?,.";
 
 bool Ideograph(char32_t c) {
   return (c >= 0x3041 && c < 0x3100) || (c >= 0x3400 && c < 0xA000) || c >= 0x20000;
+}
+
+// Japanese phrases start with a noun or verb and end in hiragana. A line that breaks anywhere else
+// tears words apart, or leaves two letters alone on the next.
+bool japanese = false;
+bool StartsPhrase(char32_t before, char32_t letter) {
+  enum Kind { Hiragana, Katakana, Kanji, Mark, Other };
+  const auto kind = [](char32_t c) {
+    if (c >= 0x3041 && c < 0x30A0) return Hiragana;
+    if (c >= 0x30A0 && c < 0x3100) return Katakana;
+    if (Ideograph(c) || c == U'々') return Kanji;
+    return c > 0x7F && kStartsNoLine.find(c) != kStartsNoLine.npos ? Mark : Other;
+  };
+  const Kind last = kind(before), next = kind(letter);
+  if (last == Mark) return true;
+  return next != Hiragana && next != last && !(last == Other && next == Kanji);
 }
 
 }  // namespace
@@ -114,7 +130,8 @@ void TextGeometry::Shape() {
       bool mayBreak = before == ' ' || before == '-' || before == '/' || before == 0x200B ||
                       ((Ideograph(letter) || Ideograph(before)) &&
                        kEndsNoLine.find(before) == kEndsNoLine.npos &&
-                       kStartsNoLine.find(letter) == kStartsNoLine.npos);
+                       kStartsNoLine.find(letter) == kStartsNoLine.npos &&
+                       (!japanese || StartsPhrase(before, letter)));
       float own = rich.styles[size_t(style)].size;
       letters.push_back({glyph, style, own > 0 ? own / shaped.fontSize : 1, letter == ' ',
                          mayBreak && letter != ' ', false});
@@ -240,7 +257,10 @@ void TextGeometry::Shorten(float width) {
 Text::Text() : geometry_(std::make_unique<TextGeometry>()) { raycastTarget = false; }
 Text::~Text() = default;
 
-void Text::SetLanguage(const std::string& code) { Fonts::SetLanguage(code); }
+void Text::SetLanguage(const std::string& code) {
+  japanese = code.starts_with("ja");
+  Fonts::SetLanguage(code);
+}
 
 const TextGeometry& Text::Geometry() {
   auto& g = *geometry_;
@@ -278,7 +298,9 @@ float Text::PreferredHeight(float width) {
   if (!wrap || width <= 0) return PreferredSize().y;
   PreferredSize();
   static std::vector<TextGeometry::Line> lines;
+  const bool cut = geometry_->cutWord;  // tells of the drawn lines, not of these
   geometry_->Break(width / fontSize, lines);
+  geometry_->cutWord = cut;
   return std::ceil(geometry_->Height(lines, lineSpacing) * fontSize);
 }
 
