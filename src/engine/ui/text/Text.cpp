@@ -119,6 +119,7 @@ void TextGeometry::Shape() {
     glyphs.clear();
     Fonts::Shape(std::string_view(plain).substr(start, end - start), glyphs);
     char32_t before = ' ';
+    size_t lastIdeograph = 0;
     for (auto& glyph : glyphs) {
       glyph.byte += uint32_t(start);
       while (size_t(style) + 1 < rich.styles.size() &&
@@ -135,8 +136,11 @@ void TextGeometry::Shape() {
       float own = rich.styles[size_t(style)].size;
       letters.push_back({glyph, style, own > 0 ? own / shaped.fontSize : 1, letter == ' ',
                          mayBreak && letter != ' ', false});
+      if (Ideograph(letter)) lastIdeograph = Ideograph(before) ? letters.size() - 1 : 0;
       before = letter;
     }
+    // No letter stands alone on the last line.
+    if (lastIdeograph > 0) letters[lastIdeograph].breakBefore = false;
     if (end == plain.size()) break;
     letters.push_back({{0, 0, uint32_t(end), 0, {0, 0}}, style, 1, true, false, true});
     start = end + 1;
