@@ -148,7 +148,7 @@ void Character::Tick() {
 void Character::CheckAction() {
   const float distance = GetTargetDistance();
   if (distance < 0) return;
-  if (InReach(distance)) {
+  if (post ? glm::distance(Position(), *post) < 0.5f : InReach(distance)) {
     if (state != CharacterState::ATK) {
       atkDelay = 0;
       state = CharacterState::ATK;
@@ -177,7 +177,10 @@ float Character::StepLength() const {
 void Character::Walk(float length) {
   glm::vec3 goal = target->Position();
   // Each has a side of its own, so that a party doesn't stand in one spot.
-  if (!isMainHero) goal += Aside() * std::min(3.0f, 0.7f * (attackRange + target->characterRange));
+  if (post)
+    goal = *post;
+  else if (!isMainHero)
+    goal += Aside() * std::min(3.0f, 0.7f * (attackRange + target->characterRange));
   object->SetPosition(KeepInMap(MoveTowards(Position(), goal, length), /*onGround=*/true));
 }
 

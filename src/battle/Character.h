@@ -137,6 +137,7 @@ class Character : public PoolObject, public FighterEvents {
   float characterSpeed = 0;  // walked in the last frame
   bool isForceMove = false;  // on a scripted walk
   Ref<GameObject> forceTargetTransform;
+  std::optional<glm::vec3> post;  // of its line in a duel: it fights from there
   Ref<InGameSkillEffectHeal> healEffect;
 
  protected:
@@ -160,7 +161,9 @@ class Character : public PoolObject, public FighterEvents {
   void StartMoving(float speed);
   // One step of `length` toward the target, inside the map.
   void Walk(float length);
-  bool InReach(float distance) const { return distance < attackRange + target->characterRange; }
+  bool InReach(float distance) const {
+    return post || distance < attackRange + target->characterRange;
+  }
   void TurnTo(const glm::vec3& place);  // at most 400 degrees a second
   void FaceAtOnce(const glm::vec3& place);
   void StartIdle();

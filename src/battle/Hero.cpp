@@ -190,7 +190,7 @@ Routine Hero::PlayRun() {
 }
 
 void Hero::AttackProgress(bool isKick) {
-  if (!target || !heroData || GetTargetDistance() > attackRange + target->characterRange) return;
+  if (!target || !heroData || !InReach(GetTargetDistance())) return;
   auto* player = DataManager::Instance();
   auto* game = Battle::Now();
   if (player && normalUniqueRuneTime > 0) {

@@ -18,6 +18,13 @@ namespace {
 constexpr float kLeastZoom = 15, kMostZoom = 40;
 constexpr float kDrawnBack = 0.2f;
 
+// The running map, when it has a camera that stands still: nobody else reads the fingers there.
+BattleMap* ZoomedMap() {
+  const auto* game = Battle::Now();
+  BattleMap* map = game ? game->Map() : nullptr;
+  return map && map->cameraZoomTransform && map->mapCamera ? map : nullptr;
+}
+
 }  // namespace
 
 GameObject* HeroFollower::MakeCamera(const char* name, GameObject* parent, float distance,
@@ -114,7 +121,7 @@ void HeroFollower::InitFov() {
 }
 
 void HeroFollower::Tick() {
-  if (!cams.empty()) HandleZoom();
+  if (!cams.empty() || ZoomedMap()) HandleZoom();
 }
 
 void HeroFollower::HandleZoom() {
@@ -138,12 +145,10 @@ void HeroFollower::ZoomCamera(float by, float speed) {
   for (auto& camera : cams)
     if (camera)
       camera->fieldOfView = std::clamp(camera->fieldOfView - by * speed, kLeastZoom, kMostZoom);
-  const auto* game = Battle::Now();
-  const BattleMap* map = game ? game->Map() : nullptr;
-  if ((Battle::IsMode(GameType::Frozen) || Battle::IsMode(GameType::Spring)) && map &&
-      map->cameraZoomTransform && map->mapCamera) {
-    const glm::vec3 way = map->cameraZoomTransform->Position() - map->mapCamera->object->Position();
-    rootCameraMagnitute = std::clamp(rootCameraMagnitute + by * speed * 0.5f, 0.0f, contentMaxZoom);
+  if (const BattleMap* map = ZoomedMap()) {
+    const glm::vec3 from = map->cameraZoomTransform->Position();
+    const glm::vec3 way = from - map->mapCamera->object->Position();
+    rootCameraMagnitute = std::clamp(glm::length(from) + by * speed * 0.5f, 0.0f, contentMaxZoom);
     map->cameraZoomTransform->SetPosition(Unit(way) * rootCameraMagnitute);
   }
   if (!cams.empty() && cams.front()) {

@@ -54,9 +54,16 @@ std::string Set(const Driver::Words& words) {
     const auto error = FromJson(json, into);
     return error ? error.Text() : std::string();
   };
+  // The rules go by working copies.
+  const auto readHero = [&] {
+    data->hero->SaveData();
+    const std::string wrong = read(*data->hero);
+    data->hero->SetSeqData();
+    return wrong;
+  };
   const std::string problem = record == "user"   ? read(*data->user)
                               : record == "time" ? read(*data->time)
-                              : record == "hero" ? read(*data->hero)
+                              : record == "hero" ? readHero()
                                                  : "user, time and hero can be set";
   if (problem.empty()) {
     data->SaveData(DataType::User | DataType::Time | DataType::Hero);

@@ -16,6 +16,7 @@
 #include "engine/ui/ui.h"
 #include "foundation/scheduling/Run.h"
 #include "foundation/tween/STweens.h"
+#include "foundation/ui/PopupLayer.h"
 #include "hud/BeginerUI.h"
 #include "hud/ButtonUI.h"
 #include "hud/ElementUI.h"
@@ -159,7 +160,7 @@ void GameUI::Tick() {
   } else {
     packAccTime += Clock::unscaledDelta;
   }
-  if (!UEPopup::HasPopup() && !TabContent::HasTabContent() && Input::TakeBack()) {
+  if (!UEPopup::HasPopup() && !TabContent::HasTabContent() && PopupLayer::TakeBack()) {
     if (data->GetIntGameConfig(ConfigType::cross_promotion, 0) != 0)
       ExitPop::ShowPopupWithCrossPromotion();
     else

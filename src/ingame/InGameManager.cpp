@@ -211,6 +211,7 @@ Routine InGameManager::StartGameProgress(Entry entry) {
     Destroy(mapParent->Children().front());
     co_await NextFrame();
   }
+  ActiveMainCamera(true);  // the last map may have had one of its own
 
   const Mode& mode = ModeOf(entry.type);
   auto* sounds = SoundManager::Instance();
@@ -344,6 +345,8 @@ void InGameManager::SpawnHero(int skinId, std::shared_ptr<HeroData> heroData) {
   hero = CreateFighter<Hero>(SkinFigure(skinId), nullptr, place);
   if (!hero->hpBar) InGameHpBar::Attach(hero.get(), false);
   hero->InitHeroData(std::move(heroData), false);
+  // Where he doesn't hide what he fights.
+  if (const auto* post = mapManager->object->Find("Post")) hero->post = post->Position();
   if (gameType != GameType::PVP) HeroFollower::Init();
 }
 

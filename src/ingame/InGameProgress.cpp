@@ -25,6 +25,12 @@
 
 namespace {
 
+void Restore(Hero& hero) {
+  if (!hero.heroData) return;
+  hero.heroData->curHp = hero.heroData->maxHp;
+  hero.heroData->curMana = hero.heroData->maxMana;
+}
+
 void Report(QuestID quest) { QuestManager::ReportQuest(quest, 1, false, true); }
 void Report(GuideMissionType mission) { MissionManager::ReportMission(mission, 1); }
 
@@ -134,10 +140,7 @@ void InGameManager::ClearAction() {
 }
 
 void InGameManager::StartBossStage() {
-  if (hero && hero->heroData) {
-    hero->heroData->curHp = hero->heroData->maxHp;
-    hero->heroData->curMana = hero->heroData->maxMana;
-  }
+  if (hero) Restore(*hero);
   if (mapManager) mapManager->StartBossStage();
   if (auto* sounds = SoundManager::Instance(); sounds && sounds->CheckSoundOnPopUp())
     sounds->PlayBGM(SoundBGM::bgm_boss);
@@ -147,6 +150,7 @@ void InGameManager::MoveToNextStage(int count) {
   auto* player = DataManager::Instance();
   auto& user = *player->GetUserData();
   const auto& stages = SpecDataManager::Instance()->Stages();
+  const std::string region = MapName({GameType::Stage, user.currentStage});
   const int last = stages.empty() ? user.currentStage : stages.back().stage_max - 3;
   for (int i = 0; i < count; ++i) {
     user.currentStage = std::min(user.currentStage, last);
@@ -166,7 +170,22 @@ void InGameManager::MoveToNextStage(int count) {
   }
   QuestManager::ReportQuest(QuestID::REACH_STAGE, user.GetCheckBestStage(), true, false);
   const bool wasStage = gameType == GameType::Stage;
-  Play({GameType::Stage, user.currentStage, nullptr, count != 1});
+  const bool isSameRegion = count == 1 && wasStage && hero && mapManager &&
+                            region == MapName({GameType::Stage, user.currentStage});
+  if (isSameRegion) {  // the hero goes on where he is
+    StopRun();
+    mapManager->Finish();
+    ClosePortal();
+    if (events) events->LogStageStart(GameType::Stage, user.currentStage + 1);
+    EnterStage();
+    mapManager->Init(false);
+    LightMap(user.currentStage);
+    for (auto& skill : player->Skills()) skill->Cool = 0;
+    Restore(*hero);
+    GameManager::RefreshUI();
+  } else {
+    Play({GameType::Stage, user.currentStage, nullptr, count != 1});
+  }
   if (wasStage && player->IsFirstStage()) player->SaveData(DataType::ALL);
   ReportCoinOfMonsters();
 }

@@ -5,6 +5,7 @@
 #include "battle/CameraManager.h"
 #include "battle/DummyHero.h"
 #include "battle/Fighters.h"
+#include "battle/HeroFollower.h"
 #include "battle/HeroSpawn.h"
 #include "battle/Heroes.h"
 #include "battle/InGameAttached.h"
@@ -14,6 +15,7 @@
 #include "data/spec/LanguageManager.h"
 #include "engine/json/JsonValue.h"
 #include "engine/math/Rounding.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Mood.h"
 #include "engine/render/Renderer.h"
 #include "foundation/core/ObjectPoolManager.h"
@@ -50,6 +52,30 @@ MapInfo LightOf(const JsonValue& json) {
   return info;
 }
 
+// Goes with the hero, or looks at the middle of a map that is fought for as a whole. What shakes
+// such a one and what zooms it are its parents.
+void AddCamera(MapManager& map, const JsonValue& facts) {
+  const float distance = float(facts["distance"].Double(80)),
+              pitch = float(facts["pitch"].Double(50));
+  if (facts["follows"].Bool(false)) {
+    GameObject* rig =
+        HeroFollower::MakeCamera("Camera", map.object, distance, pitch, float(facts["yaw"].Double()));
+    map.mapCamera = rig->GetInChildren<Camera>();
+    map.viewCameraObj = map.mapCamera->object;
+  } else {
+    map.cameraZoomTransform = GameObject::Create("Camera", map.object);
+    map.viewCameraObj = GameObject::Create("Shaken", map.cameraZoomTransform.get());
+    auto* view = GameObject::Create("View", map.viewCameraObj.get());
+    view->SetLocalRotation(glm::quat(glm::radians(glm::vec3(pitch, 0, 0))));
+    view->SetLocalPosition(view->Forward() * -distance + glm::vec3(0, 0, facts["ahead"].Double()));
+    map.mapCamera = view->Add<Camera>();
+    map.mapCamera->fieldOfView = HeroFollower::DefaultPOV;
+  }
+  if (auto* game = InGameManager::Instance()) game->ActiveMainCamera(false);
+  if (auto* shaker = CameraManager::Instance())
+    shaker->SetCameraObj(map.viewCameraObj.get(), map.cameraZoomTransform ? 0.3f : 1);
+}
+
 }  // namespace
 
 GameObject* MapManager::AddPlace(GameObject* parent, const char* name, const JsonValue& at) {
@@ -63,6 +89,7 @@ void MapManager::SetUp(GameObject* model, const JsonValue& facts) {
   heroSpawnPos = AddPlace(object, "Hero spawn", facts["hero"]);
   bossSpawnPos = AddPlace(object, "Boss spawn", facts["boss"]);
   spawnTransform = GameObject::Create("Spawned", object);
+  if (facts["post"].IsArray()) AddPlace(object, "Post", facts["post"]);
   if (const auto& dummy = facts["dummyHero"]; dummy.IsObject()) {
     std::vector<int> worn;
     for (const auto& id : dummy["wears"].Items()) worn.push_back(int(id.Double()));
@@ -74,6 +101,7 @@ void MapManager::SetUp(GameObject* model, const JsonValue& facts) {
   light = LightOf(facts["light"]);
   for (const auto& entry : facts["lights"].Items()) lights.push_back(LightOf(entry));
   moods = facts["moods"];
+  if (facts["camera"].IsObject()) AddCamera(*this, facts["camera"]);
   if (!model) return;
   stage = model->Find("props");
   Ref<GameObject>* scenery[] = {&mood1, &mood2, &mood3, &mood4, &mood5};
@@ -317,7 +345,7 @@ Routine MapManager::MoveLastAction() {
   if (Ref<Hero> hero = game->hero) {
     glm::vec3 way = Unit(hero->Forward());
     way.z = std::abs(way.z);  // a portal before him would hide him
-    const glm::vec3 place = hero->Position() + way * 5.0f;
+    const glm::vec3 place = KeepInMap(hero->Position() + way * 5.0f, true);
     auto* pools = ObjectPoolManager::Instance();
     Ref<GameObject> portal =
         pools ? pools->GetObjectFromPool(PoolObjectType::game_show_hero, place) : nullptr;

@@ -121,7 +121,7 @@ void Dress(engine::Database& db, const Content& content, int uid, int server) {
     ids[i] = int((*party[i])["id"].Int());
     companions.push_back(JsonObject()
                              .Add("id", ids[i])
-                             .Add("enhance", int(strength * 5))
+                             .Add("enhance", 1 + int(strength * 4))
                              .Add("leaderLevel", 1 + int(strength * 9))
                              .Add("exp", 0)
                              .Text());

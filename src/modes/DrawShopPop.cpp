@@ -8,6 +8,7 @@
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/core/Utils.h"
+#include "foundation/scheduling/Run.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/tween/STweens.h"
 #include "hud/RewardUI.h"
@@ -44,7 +45,8 @@ void DrawShopPop::Open(DialogueType speech, SoundBGM music) {
   Show(DEFAULT_TWEEN_DURATION, true);
   for (size_t i = 0; i < prices.size(); ++i) {
     priceTexts[i]->text = "x" + std::to_string(prices[i]);
-    LanguageManager::SetText(countTexts[i].get(), Said(LanguageID::COMMON_OPEN_CHEST, counts[i]));
+    LanguageManager::SetText(countTexts[i].get(),
+                             Said(LanguageID::COMMON_EXCHANGE_SOULSTONE, counts[i]));
   }
   std::vector<std::string> lines;
   for (const auto* row : SpecDataManager::Instance()->GetDialogueList(speech))
@@ -57,8 +59,10 @@ Routine DrawShopPop::Talk(std::vector<std::string> lines) {
   for (size_t next = 0;; next = (next + 1) % lines.size()) {
     if (next == 0) ListUtil::Shuffle(lines);
     LanguageManager::SetText(dialogueText.get(), lines[next]);
-    textBodyTweenAlpha->Begin();
-    co_await WaitRealSeconds{12};
+    for (int half = 0; half < 2; ++half) {
+      textBodyTweenAlpha->Begin();
+      co_await WaitRealSeconds{6};
+    }
   }
 }
 
@@ -98,9 +102,8 @@ void DrawShopPop::Hide(float, bool) {
 
 bool DrawShopPop::IsSpecial(const RewardData& reward) const {
   const RewardType type = reward.reward_type;
-  return (reward.isLucky && IsLuckySpecial()) || type == RewardType::HEROES_4 ||
-         type == RewardType::HEROES_5 || type == RewardType::EQUIP_4 ||
-         type == RewardType::EQUIP_5 ||
+  return (reward.isLucky && IsLuckySpecial()) || type >= RewardType::HEROES_4 ||
+         type == RewardType::EQUIP_4 || type == RewardType::EQUIP_5 ||
          (type == RewardType::HEROES && reward.reward_key / 10000 >= 4);
 }
 
@@ -139,6 +142,7 @@ Routine DrawShopRewardsPop::Reveal() {
       co_await WaitRealSeconds{0.1f};
       item->Show(true);
       PlaySound(SoundFX::sfx_jackpot_bag);
+      Run::AfterRealtime(0.18f, [] { PlaySound(SoundFX::sfx_reward); });  // it is open
     }
     co_await WaitRealSeconds{0.2f};
   }
@@ -160,6 +164,7 @@ void DrawShopRewardsPop::UpdateButtons() {
     openCountTexts[i]->text = std::to_string(kLargeDraws[i]);
   }
   for (auto& image : openImages) image->sprite = shop ? shop->currency : "";
+  currentText->object->SetActive(balance >= kLargeDraws[0]);
   currentText->text = StringUtil::Grouped(balance);
 }
 

@@ -10,6 +10,7 @@
 #include "hud/GameUI.h"
 #include "ingame/InGameManager.h"
 #include "integrations/AppEventManager.h"
+#include "modes/dungeon/DungeonMapManager.h"
 #include "network/NetworkManager.h"
 #include "notices/LoadingPop.h"
 #include "notices/ToastPop.h"
@@ -73,8 +74,7 @@ void GameManager::PlayDungeonAuto(int type, int lv) {
   hero.sSlot = Preference::LoadPreference(entry->skills, 1, server);
   hero.rSlot = Preference::LoadPreference(entry->runes, 1, server);
   hero.hSlot = Preference::LoadPreference(entry->heroes, 1, server);
-  const float saved = data.GetMasteryStatByID(40104) + data.GetMasteryStatByID(40204);
-  time.*entry->opens = Now() + RoundToInt((1 - saved) * static_cast<float>(entry->wait));
+  time.*entry->opens = Now() + DungeonMapManager::ReopensAfter(entry->wait);
   data.SaveData(DataType::Npc | DataType::Time);
   battle->PlayDungeon(entry->type, lv);
   AppEventManager::Instance()->LogCommonEvent(entry->event);

@@ -92,9 +92,9 @@ void LogChange(const std::string& state, const RaidEndInfoData& raid) {
 void LogEnd(const RaidEndInfoData& raid, const BigInteger& damage) {
   const Told told(raid);
   if (auto* events = AppEventManager::Instance(); events && !told.colour.empty())
-    events->LogRaidEndData(told.colour, told.level, told.best, told.opener, told.opener,
-                           told.friends, told.time, std::to_string(JoinCount(raid) + 1),
-                           damage.str(), told.hp);
+    events->LogRaidEndData(told.colour, std::to_string(Row(raid.raid_index).lv + 1), told.best,
+                           told.opener, told.opener, told.friends, told.time,
+                           std::to_string(JoinCount(raid) + 1), damage.str(), told.hp);
 }
 
 LanguageID Name(RaidType type) {

@@ -50,6 +50,7 @@ const SeasonMode kModes[] = {
      .levels = {&H::forest_1, &H::forest_2, &H::forest_3},
      .levelIcons = {"stat_atk", "currency_SPIRIT", "stat_move"},
      .profileLevels = {&RankInfo::f_a, &RankInfo::f_m, &RankInfo::f_s},
+     .profileOrder = {0, 2, 1},
      .autoLevels = {Pref::FOREST_AUTO_ATK, Pref::FOREST_AUTO_SPIRIT, Pref::FOREST_AUTO_MOVE},
      .spiritBonus =
          [] { return StatCalculator::GetSpiritUpgradeStat(ForestUpgradeType::FOREST_SPIRIT); },
@@ -206,17 +207,16 @@ void SeasonMode::PostScore(int points,
                            std::function<void(std::shared_ptr<WeeklyRankingInfo>)> onResult) const {
   const auto* player = DataManager::Instance();
   NetworkManager::Instance()->UpdateWeeklyRanking(
-      (player->*key)(), player->user.get()->*week, points, true, player->GetRankInfo(),
+      (player->*key)(), hasSections ? 0 : player->user.get()->*week, points, true,
+      player->GetRankInfo(),
       [onResult = std::move(onResult)](NetworkState state,
                                        std::shared_ptr<WeeklyRankingInfo> info) {
         onResult(state == NetworkState::NORMAL ? std::move(info) : nullptr);
       });
 }
 
-std::shared_ptr<PassEventData> SeasonMode::LatestPass() const {
-  const auto* player = DataManager::Instance();
-  if (auto running = (player->*runningPass)()) return running;
-  for (const auto& record : player->passEvents)
+std::shared_ptr<PassEventData> SeasonMode::WeeksPass() const {
+  for (const auto& record : DataManager::Instance()->passEvents)
     if (record->metaData && record->metaData->type == pass) return record;
   return nullptr;
 }

@@ -50,6 +50,7 @@ struct SeasonMode {
   int HeroInfoData::*levels[3];
   const char* levelIcons[3];
   int RankInfo::*profileLevels[3];  // the same of another player
+  int profileOrder[3] = {0, 1, 2};  // in which his profile has them
   Pref autoLevels[3];
   float (*spiritBonus)();
   int HeroInfoData::*spiritLevel;
@@ -75,8 +76,9 @@ struct SeasonMode {
   bool IsOpen() const;              // its rankings close for a while when its week changes
   // Sends the best score of the week and answers with the room's ranking, or null.
   void PostScore(int score, std::function<void(std::shared_ptr<WeeklyRankingInfo>)> onResult) const;
-  // The pass record of the mode, also of a season that has ended; null when there is none.
-  std::shared_ptr<PassEventData> LatestPass() const;
+  // The pass that the week's spirits count for, also when its season has ended; null when there is
+  // none.
+  std::shared_ptr<PassEventData> WeeksPass() const;
   bool HasPassReward(const PassEventData& record) const;  // one that can be taken now
   void ReportGain() const;
 };

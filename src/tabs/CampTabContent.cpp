@@ -254,7 +254,7 @@ void CampTabContent::OnRebirthDiffChanged(int difficulty) {
 
 void CampTabContent::OnClickRebirthShop() {
   PlayClick();
-  RebirthShopPop::ShowPop();
+  RebirthShopPop::ShowPop(true);
 }
 
 void CampTabContent::OnClickToken() {

@@ -4,6 +4,7 @@
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/tween/STweens.h"
+#include "foundation/ui/PopupLayer.h"
 #include "foundation/ui/UEPopup.h"
 
 void TabContent::ShowHide(bool isOn) {
@@ -29,7 +30,7 @@ void TabContent::OnClickClose() {
 
 void TabContent::Tick() {
   if (UEPopup::HasPopup() || tabContentQueue.empty() || tabContentQueue.back() != this ||
-      !Input::TakeBack())
+      !PopupLayer::TakeBack())
     return;
   if (closeDelegate.Empty())
     ShowHide(false);

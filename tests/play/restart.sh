@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# restart.sh GAME DATA: what the player has is there again after a stop, a kill and a week.
+# restart.sh GAME DATA: what the player has is there again after a stop, a kill, a week and a season.
 set -euo pipefail
 game=$1 data=$2
 play() { "$game" --headless --seed 1 --data "$data" --script <(cat); }
@@ -43,3 +43,48 @@ expect user.jewel == 2234
 expect user.heroesKey == 7
 expect equipments.count > 0
 END
+
+# What was bought of a season's pass can still be taken in the next season.
+data=$data/season
+play <<'PLAY'
+time 12:00
+until scene == Main within 120
+until nameTxet within 20
+type nameTxet "Ann"
+tap freeBtnObj
+wait 5
+dismiss
+progress 230
+wait 4
+dismiss
+wait 1
+tap modesBtnObj
+tap forestBtnObj
+until user.forestWeekIndex > 0 within 20
+wait 2
+grant spirit 3000
+tap passBtn
+wait 2
+tap trackUIs[0]/buyBtnObj
+until trackUIs[0]/doneObj == true within 10
+wait 5
+PLAY
+
+play <<'PLAY'
+time +28d
+until scene == Main within 120
+until fighters > 1 within 60
+wait 5
+dismiss
+wait 3
+dismiss
+wait 1
+tap modesBtnObj
+tap forestBtnObj
+until rewardEventBtnObj/Button within 20
+tap rewardEventBtnObj/Button
+until receiveAllBtn/Button within 5
+expect trackUIs[0]/doneObj == true
+tap receiveAllBtn/Button
+until dialogs contains RewardsPop within 5
+PLAY

@@ -14,6 +14,8 @@
 
 namespace {
 
+constexpr size_t kMostEffects = 35;  // of a long list only the last ones have theirs
+
 bool IsTopEquipment(const RewardData& reward) {
   return reward.reward_type == RewardType::EQUIP_4 || reward.reward_type == RewardType::EQUIP_5;
 }
@@ -52,7 +54,9 @@ bool RewardListPop::IsCovered(const RewardData& reward) const { return IsTopEqui
 Routine RewardListPop::ShowItems(std::vector<std::shared_ptr<RewardData>> rewards) {
   PlaySound(SoundFX::sfx_reward);
   bool hasCovered = false, hasLegend = false;
+  size_t left = rewards.size();
   for (auto& reward : rewards) {
+    const bool hasFx = left-- <= kMostEffects;
     auto* item = itemPrefab.Instantiate<RewardsPopItem>(itemTransform.get());
     item->SetData(reward);
     rewardItems.push_back(item);
@@ -60,7 +64,7 @@ Routine RewardListPop::ShowItems(std::vector<std::shared_ptr<RewardData>> reward
       item->ShowHidden();
       hasCovered = true;
     } else {
-      item->Show(true);
+      item->Show(hasFx);
     }
     hasLegend |= IsLegendCompanion(*reward);
     if (!isAtOnce) co_await WaitEndOfFrame();

@@ -35,4 +35,11 @@ Routine StageOpenPop::Play(float seconds) {
   OnCompleteHide();
 }
 
-UI_CLASS(StageOpenPop, UEPopup) { BIND_FIELDS(messageText, jumpObj) }
+void StageOpenPop::OnClickSkip() {
+  if (canClose) OnCompleteHide();
+}
+
+UI_CLASS(StageOpenPop, UEPopup) {
+  BIND_FIELDS(messageText, jumpObj, canClose)
+  BIND_HANDLERS(OnClickSkip)
+}

@@ -12,12 +12,14 @@ class Text;
 class StageOpenPop : public UEPopup {
  public:
   static void ShowPop(const std::string& text, float seconds, bool isJump);
+  void OnClickSkip();
 
   void OnEnable() override {}  // doesn't count as open
   void OnDisable() override {}
   void Tick() override {}
 
   Ref<Text> messageText;
+  bool canClose = false;    // by a tap, before its time
   Ref<GameObject> jumpObj;  // stages were skipped
 
  private:

@@ -4,6 +4,7 @@
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
+#include "dialogs/events/EventPop.h"
 #include "dialogs/growth/AchievementPop.h"
 #include "dialogs/growth/EquipSellPop.h"
 #include "dialogs/shop/BuyProduct.h"
@@ -78,8 +79,10 @@ constexpr Route kOfferwall{static_cast<LanguageID>(3288), OfferwallManager::IsCo
 constexpr Route kMaze{LanguageID::COMMON_MAZE, Reached<ConfigType::content_release_maze, 99>,
                       [] { MazePop::ShowPop(); }};
 constexpr Route kBackStreet{LanguageID::COMMON_BACK_STREET,
-                            Reached<ConfigType::content_release_backstreet, 249>,
-                            [] { MiniGameBackStreetPop::ShowPop(); }};
+                            Reached<ConfigType::content_release_backstreet, 249>, [] {
+                              EventPop::ShowPop({});
+                              MiniGameBackStreetPop::ShowPop();
+                            }};
 template <int firstDay>
 bool SeasonRuns() {
   constexpr int kSeasons = 199;
@@ -97,7 +100,10 @@ constexpr Route kFrozen{LanguageID::COMMON_FROZEN_VALLEY, SeasonRuns<4>,
 constexpr Route kMineBoss{LanguageID::CHALLENGE_BOSS_TITLE,
                           Knows<GuideMissionType::TRY_CHALLENGE_BOSS>,
                           [] { ChallengePop::ShowPop(ChallengeType::BOSS); }};
-constexpr Route kRebirth{LanguageID::COMMON_REBIRTH, nullptr, [] { RebirthPop::ShowPop(); }};
+constexpr Route kRebirth{LanguageID::COMMON_REBIRTH, nullptr, [] {
+                           AchievementPop::ShowPop();
+                           RebirthPop::ShowPop();
+                         }};
 
 }  // namespace
 

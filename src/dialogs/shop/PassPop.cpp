@@ -42,7 +42,32 @@ std::shared_ptr<RewardData> RewardOf(const PassRewardData& step, PassTrack track
   return std::make_shared<RewardData>(row.*columns.type, row.*columns.key, row.*columns.count);
 }
 
+std::string TrackName(PassTrack track) {
+  return LanguageManager::GetText(track == PassTrack::Vip ? LanguageID::SHOP_NAME_PASS_VIP
+                                                          : LanguageID::SHOP_NAME_PASS_VVIP);
+}
+
+// Takes what a step still holds for who has bought these rows.
+RewardList TakeGifts(PassRewardData& step, bool vip, bool vvip) {
+  RewardList gifts;
+  for (PassTrack track : kTracks) {
+    bool& taken = step.*Of(track).taken;
+    if (taken || (track == PassTrack::Vip && !vip) || (track == PassTrack::VVip && !vvip)) continue;
+    taken = true;
+    Append(gifts, RewardManager::GetReward(RewardOf(step, track)));
+  }
+  return gifts;
+}
+
 }  // namespace
+
+RewardList PassPop::TakeReached(PassEventData& pass, int64_t progress) {
+  RewardList all;
+  for (const auto& step : pass.passRewards)
+    if (step->metaData && step->metaData->value <= progress)
+      Append(all, TakeGifts(*step, pass.vip, pass.vvip));
+  return all;
+}
 
 void PassSlot::Awake() {
   auto& press = rewardUI->Get<Button>()->onClick;
@@ -64,9 +89,12 @@ void PassSlot::SetData(std::shared_ptr<RewardData> reward, State state) {
   doneObj->SetActive(state == Taken);
 }
 
-void PassPop::Open() {
+void PassPop::Begin() {
   PlaySound(SoundFX::sfx_popup);
   Show(DEFAULT_TWEEN_DURATION, true);
+}
+
+void PassPop::InitPass() {
   std::erase_if(steps, [](const auto& step) { return !step->metaData; });
   FillTotals();
   listContainer->InitListData(itemPrefab, static_cast<int>(steps.size()), 1, 12,
@@ -152,6 +180,9 @@ void PassPop::Refresh() {
     auto& ui = trackUIs[static_cast<size_t>(track) - 1];
     ui->buyBtnObj->SetActive(!IsBought(track));
     ui->doneObj->SetActive(IsBought(track));
+    std::string name = TrackName(track);
+    if (const std::string note = NoteOf(track); !note.empty()) name += " · " + note;
+    LanguageManager::SetText(ui->nameText.get(), name);
   }
   receiveAllBtn->SetActive(std::any_of(steps.begin(), steps.end(), [this](const auto& step) {
     return std::any_of(std::begin(kTracks), std::end(kTracks),
@@ -174,13 +205,10 @@ void PassPop::OnClickReceiveAll() {
   PlayClick();
   RewardList all;
   for (const auto& step : steps) {
-    const size_t before = all.size();
-    for (PassTrack track : kTracks) {
-      if (!CanClaim(*step, track)) continue;
-      (*step).*Of(track).taken = true;
-      Append(all, RewardManager::GetReward(RewardOf(*step, track)));
-    }
-    if (all.size() > before) OnClaimed(*step);
+    if (!IsReached(*step)) continue;
+    const RewardList gifts = TakeGifts(*step, *bought[0], *bought[1]);
+    Append(all, gifts);
+    if (!gifts.empty()) OnClaimed(*step);
   }
   PayRewards(all, kind.claimAll, kind.saved);
   Refresh();
@@ -191,16 +219,14 @@ void PassPop::Buy(PassTrack track) {
   const auto product = isVip ? kind.vipProduct : kind.vvipProduct;
   BuyProduct(product, [open = Ref<PassPop>(this), record = holder,
                        flag = bought[static_cast<int>(track) - 1], sold = kind, product,
-                       isVip](PurchaseData&) {
+                       track](PurchaseData&) {
     *flag = true;
     if (sold.onBought) sold.onBought(product);
     DataManager::Instance()->SaveData(sold.saved | DataType::Purchase);
     GameManager::RefreshUI();
     if (open) open->Refresh();
-    ToastPop::ShowPop(
-        StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_BUY_SUCCESS),
-                           LanguageManager::GetText(isVip ? LanguageID::SHOP_NAME_PASS_VIP
-                                                          : LanguageID::SHOP_NAME_PASS_VVIP)));
+    ToastPop::ShowPop(StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_BUY_SUCCESS),
+                                         TrackName(track)));
   });
 }
 
@@ -217,7 +243,7 @@ UI_CLASS(PassPopItem, UEListComponent) {
   BIND_FIELDS(slots, valueText, dimmedLineObj, progressSlider)
 }
 UI_CLASS(PassTrackUI, Component) {
-  BIND_FIELDS(totals, priceText, buyBtnObj, doneObj)
+  BIND_FIELDS(totals, nameText, priceText, buyBtnObj, doneObj)
   BIND_HANDLERS(OnClickBuy)
 }
 UI_CLASS(PassPop, UEPopup) {

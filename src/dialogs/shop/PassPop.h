@@ -18,6 +18,7 @@ class Text;
 }  // namespace engine
 class RewardUI;
 enum class CurrencyLocation : int;
+struct PassEventData;
 struct PassRewardData;
 struct RewardData;
 
@@ -60,7 +61,7 @@ class PassTrackUI : public Component {
 
   std::function<void()> onBuy;
   std::vector<Ref<RewardUI>> totals;
-  Ref<Text> priceText;
+  Ref<Text> nameText, priceText;
   Ref<GameObject> buyBtnObj, doneObj;
 };
 
@@ -80,6 +81,19 @@ class PassPop : public UEPopup {
  public:
   using OnRefresh = std::function<void(bool)>;  // told true when the dialog has gone
 
+  // Takes all that these points have reached, for whoever pays it.
+  static std::vector<std::shared_ptr<RewardData>> TakeReached(PassEventData& pass,
+                                                              int64_t progress);
+
+  // Points the open dialog at another record: any one with passRewards, vip and vvip.
+  template <class Record>
+  void Init(std::shared_ptr<Record> record) {
+    steps = record->passRewards;
+    bought[0] = &record->vip;
+    bought[1] = &record->vvip;
+    holder = std::move(record);
+    InitPass();
+  }
   void Refresh();
   void OnClickReceiveAll();
   void OnCompleteShow() override;
@@ -93,25 +107,23 @@ class PassPop : public UEPopup {
   Ref<GameObject> receiveAllBtn;
 
  protected:
-  // Any record with passRewards, vip and vvip.
   template <class Record>
   void Open(const PassKind& passKind, std::shared_ptr<Record> record, OnRefresh callback = {}) {
     kind = passKind;
-    steps = record->passRewards;
-    bought[0] = &record->vip;
-    bought[1] = &record->vvip;
-    holder = std::move(record);
     onRefresh = std::move(callback);
-    Open();
+    Begin();
+    Init(std::move(record));
   }
 
   virtual int64_t Progress() const = 0;
   virtual bool IsReached(const PassRewardData& step) const;
   virtual std::string NameOf(const PassRewardData& step) const;
   virtual void OnClaimed(const PassRewardData&) {}
+  virtual std::string NoteOf(PassTrack) const { return ""; }  // what else a paid row brings
 
  private:
-  void Open();
+  void Begin();
+  void InitPass();
   void FillTotals();
   void FillStep(PassPopItem& item, const std::shared_ptr<PassRewardData>& step);
   bool HasTrack(PassTrack track) const;

@@ -176,10 +176,23 @@ void UserInfoPop::OnClickDeclaration() {
   auto reported = Listed(Pref::DECLARATION);
   reported.push_back(data->uid);
   Preference::SavePreference(Pref::DECLARATION, reported, ListServer());
-  LogToJandi::SendMessage("Reported: uid " + std::to_string(data->uid) + ", server " +
-                          std::to_string(data->data->server) + ", " + data->nickName);
+  SendDeclaration(0, "");
   UpdateButtons();
   Tell(LanguageID::MSG_REPORT, data->nickName);
+}
+
+void UserInfoPop::SendDeclaration(int reason, const std::string& custom) {
+  // The operators read Korean.
+  static constexpr const char* kReasons[] = {
+      "",          "전설장비 획득", "전투력 수치",   "스테이지 순위",
+      "도전 순위", "아레나 순위",   "불건전 닉네임", "불건전 채팅"};
+  const bool isKnown = reason > 0 && reason < int(std::size(kReasons));
+  LogToJandi::SendMessage("핵의심 신고 uid: " + std::to_string(data->uid) +
+                          " 서버: " + std::to_string(data->data->server) +
+                          " 닉네임: " + data->nickName + " 사유: " +
+                          (reason == 0 ? custom
+                           : isKnown   ? kReasons[reason]
+                                       : ""));
 }
 
 void UserInfoPop::OnClickChatBan() {

@@ -44,6 +44,7 @@ class UserInfoPop : public UEPopup {
 
   void OnClickRequestFriend();
   void OnClickDeclaration();
+  void SendDeclaration(int reason, const std::string& custom);  // 0: the custom one
   void OnClickChatBan();
 
   Ref<GameObject> addFriendBtn, declarationBtn, banBtn;

@@ -13,8 +13,8 @@ void BlobShadow::Draw(View& view) {
   float away = std::max(0.0f, world[3].y - ground);
   float dark = alpha / (1 + away * 0.3f);
   if (dark <= 0 || !view.Sees(middle, size)) return;
-  glm::vec4 uv = Shapes::Find("soft");
-  glm::u8vec4 colour(30, 22, 48, uint8_t(std::min(dark, 1.0f) * 255));
+  glm::vec4 uv = Shapes::Find(shape);
+  glm::u8vec4 colour(color, uint8_t(std::min(dark, 1.0f) * 255));
   QuadVertex corners[4];
   for (int i = 0; i < 4; ++i) {
     float x = i == 1 || i == 2 ? 1 : 0, z = i / 2 ? 1 : 0;

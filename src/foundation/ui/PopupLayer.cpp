@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/engine.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 
 GameObject* PopupLayer::Of(Layer layer) {
@@ -17,3 +18,5 @@ GameObject* PopupLayer::Of(Layer layer) {
   }
   return canvas->object;
 }
+
+bool PopupLayer::TakeBack() { return Input::TakeBack() && Of(Loading)->Children().empty(); }

@@ -9,4 +9,5 @@ class GameObject;
 struct PopupLayer {
   enum Layer { Dialogs = 1000, Toasts = 2000, Loading = 3000, Transition = 4000 };
   static engine::GameObject* Of(Layer layer);
+  static bool TakeBack();  // the back key, unless the game waits for an answer
 };

@@ -99,7 +99,7 @@ void UEPopup::Tick() {
     alphaTweener.Update(Clock::unscaledDelta);
     if (bodyCanvasGroup) bodyCanvasGroup->alpha = alphaTweenValue.Value();
   }
-  if (!denyEscapeKey && completeShow && showing && IsTopmost() && Input::TakeBack())
+  if (!denyEscapeKey && completeShow && showing && IsTopmost() && PopupLayer::TakeBack())
     Hide(DEFAULT_TWEEN_DURATION, true);
 }
 

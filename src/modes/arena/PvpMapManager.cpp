@@ -1,11 +1,15 @@
 #include "modes/arena/PvpMapManager.h"
 
+#include <cmath>
+
 #include "battle/Fighters.h"
 #include "battle/Hero.h"
+#include "battle/Heroes.h"
 #include "battle/MonsterHero.h"
 #include "data/records/RemoteHeroData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
+#include "engine/render/BlobShadow.h"
 #include "foundation/scheduling/Run.h"
 #include "foundation/services/AssetBundleManager.h"
 #include "foundation/text/NumberUtil.h"
@@ -13,6 +17,29 @@
 #include "ingame/InGameManager.h"
 #include "modes/arena/PvpResultPop.h"
 #include "tabs/TabUI.h"
+
+namespace {
+
+constexpr uint32_t kFriends = 0x3F8FFF, kFoes = 0xF0575A;
+
+// A hero with his company at both sides, the last a little behind.
+void LineUp(Character* hero, const std::vector<Ref<Heroes>>& company, float side, uint32_t colour) {
+  std::vector<Character*> line{hero};
+  for (const auto& companion : company)
+    if (companion) line.push_back(companion.get());
+  for (size_t i = 0; i < line.size(); ++i) {
+    const float aside = float((i + 1) / 2) * (i % 2 ? 2.6f : -2.6f);
+    line[i]->post = glm::vec3(aside, 0, side * (3.2f + std::abs(aside) * 0.2f));
+    line[i]->object->SetPosition(*line[i]->post);
+    auto* ring = line[i]->object->Add<BlobShadow>();
+    ring->shape = "ring";
+    ring->radius = 1.1f;
+    ring->alpha = 0.9f;
+    ring->color = {colour >> 16, colour >> 8, colour};
+  }
+}
+
+}  // namespace
 
 void PvpMapManager::Init(const std::shared_ptr<RemoteHeroData>& remoteData) {
   if (auto* ui = GameUI::Instance()) ui->SetButtonUIActive(false);
@@ -36,6 +63,10 @@ Routine PvpMapManager::StartReadyPvp() {
     return hero && hero->isShowing;
   };
   co_await WaitUntil(heroArrives);
+  Hero* hero = InGameManager::Instance()->hero.get();
+  LineUp(hero, hero->currentHeroes(), -1, kFriends);
+  if (auto* opponent = dynamic_cast<MonsterHero*>(remoteHero.get()))
+    LineUp(opponent, opponent->leaderHeroesList, 1, kFoes);
   const auto show = [](int index) {
     if (auto* ui = GameUI::Instance()) ui->ChangeCountDownText(index);
   };

@@ -7,6 +7,7 @@
 #include "battle/Fighters.h"
 #include "battle/MonsterGem.h"
 #include "data/records/ChallengeData.h"
+#include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "engine/math/Rounding.h"
 #include "foundation/text/NumberUtil.h"
@@ -67,6 +68,10 @@ float ChallengeBossMapManager::GetStageProgressRate() const {
 float ChallengeBossMapManager::GetDamageProgressRate() const {
   const BigInteger target = TargetRewardScore();
   return target > 0 ? std::min(1.0f, NumberUtil::BigIntDivideByFloat(checkDamage, target)) : 0;
+}
+
+std::string ChallengeBossMapManager::LeftTimeSpan() const {
+  return LanguageManager::GetLeftTimeString(static_cast<int64_t>(std::max(0.0f, lefttime)));
 }
 
 void ChallengeBossMapManager::AddDamage(const BigInteger& damage, const MonsterData*) {

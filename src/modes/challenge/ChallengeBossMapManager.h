@@ -15,6 +15,7 @@ class ChallengeBossMapManager : public ChallengeMapManager {
 
   BigInteger TargetRewardScore() const;  // fills the gauge
   float GetDamageProgressRate() const;   // of the gauge
+  std::string LeftTimeSpan() const;
   void ResultRecord();
   const BigInteger& DamageAmount() const { return damageAmount; }
 

@@ -221,19 +221,25 @@ void DungeonMapManager::ClearMonsterAction() {
     bundles->UnLoadAsset(AssetBundleType::DUNGEON);
 }
 
+int DungeonMapManager::ReopensAfter(int seconds) {
+  const auto& data = *DataManager::Instance();
+  const float saved = data.GetMasteryStatByID(40104) + data.GetMasteryStatByID(40204);
+  return RoundToInt((1 - saved) * static_cast<float>(seconds));
+}
+
 void DungeonMapManager::SetDungeonTime() {
   auto* player = DataManager::Instance();
   auto& time = *player->UserTimeData();
   const auto now = static_cast<int64_t>(ServerTime::NowSeconds());
   switch (dungeonData->dType) {
     case DungeonType::COIN:
-      time.nextCoinDGT = now + NumberConst::DUNGEON_COIN_TIME;
+      time.nextCoinDGT = now + ReopensAfter(NumberConst::DUNGEON_COIN_TIME);
       break;
     case DungeonType::EQUIP:
-      time.nextEquipDGT = now + NumberConst::DUNGEON_EQUIP_TIME;
+      time.nextEquipDGT = now + ReopensAfter(NumberConst::DUNGEON_EQUIP_TIME);
       break;
     default:
-      time.nextExpDGT = now + NumberConst::DUNGEON_EXP_TIME;
+      time.nextExpDGT = now + ReopensAfter(NumberConst::DUNGEON_EXP_TIME);
   }
   player->SaveData(DataType::Time);
 }
@@ -243,13 +249,10 @@ void DungeonMapManager::GoHome() {
   ShowTabs(true);
 }
 
-void DungeonMapManager::FinishGamePrograss(bool isForce) {
-  if (isMapSettingComplete && GetStageProgressRate() >= 1) return;  // its pay is on the way
+void DungeonMapManager::FinishGamePrograss(bool) {
+  if (!isMapSettingComplete || GetStageProgressRate() >= 1) return;  // asked already, or paid
   isMapSettingComplete = false;
-  if (isForce || !isCanItem) {  // who leaves needs no healing
-    GoHome();
-    return;
-  }
+  if (!isCanItem) return GoHome();
   HealthPop::ShowPop(Guard(this, [this](bool revived) {
     Hero* hero = InGameManager::Instance()->hero.get();
     if (!revived || !hero) {

@@ -20,6 +20,7 @@ class DungeonMapManager : public MapManager {
   Routine SpawnLoop() override;
 
   void SetDungeonTime();  // until this kind may be entered again
+  static int ReopensAfter(int seconds);  // less what the masteries save
 
   std::shared_ptr<DungeonData> dungeonData;
   bool isFirstKill = true;

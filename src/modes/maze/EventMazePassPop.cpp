@@ -46,17 +46,27 @@ EventMazePassPop* EventMazePassPop::ShowPop(OnRefresh onRefresh) {
   if (pop)
     LanguageManager::SetText(
         pop->noteText.get(),
-        StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_MAZE_EVENT_PASS_DAILY_TORCH),
-                           "2 / 6") +
-            "\n" +
-            StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_USE_PERIOD_TIME),
-                               LocalTime(pass->metaData->end)));
+        StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_USE_PERIOD_TIME),
+                           LocalTime(pass->metaData->end)));
   return pop;
 }
 
 int64_t EventMazePassPop::Progress() const {
   const auto pass = Pass();
   return pass ? pass->point : 0;
+}
+
+int EventMazePassPop::DailyKeys(PassTrack track) {
+  return track == PassTrack::Vip ? 2 : track == PassTrack::VVip ? 6 : 0;
+}
+
+std::string EventMazePassPop::NoteOf(PassTrack track) const {
+  const auto pass = Pass();
+  const bool isBought = pass && (track == PassTrack::Vip ? pass->vip : pass->vvip);
+  return StringUtil::Format(
+      LanguageManager::GetText(isBought ? LanguageID::MSG_MAZE_EVENT_PASS_DAILY_TORCH
+                                        : LanguageID::MSG_MAZE_PASS_DESC),
+      DailyKeys(track));
 }
 
 bool EventMazePassOldPop::HasReward() {

@@ -10,9 +10,11 @@ class EventMazePassPop : public PassPop {
   static std::shared_ptr<PassEventData> Pass();  // null: none runs
   static bool HasReward();                       // to be taken now
   static EventMazePassPop* ShowPop(OnRefresh onRefresh = {});
+  static int DailyKeys(PassTrack track);  // that a paid row adds
 
  private:
   int64_t Progress() const override;
+  std::string NoteOf(PassTrack track) const override;
 };
 
 // That of the last season, by the levels cleared then. What is left on it can still be taken.

@@ -52,11 +52,12 @@ Routine HeroesMapManager::SpawnLoop() {
 void HeroesMapManager::SpawnCompanions() {
   const auto& row = *heroesMazeData->mazeMetaData;
   const auto known = DataManager::Instance()->Heroes();
+  const glm::vec3 beside =
+      object->Position() - 5.0f * Unit(object->Rotation() * glm::vec3(1, 0, 0));
   for (const int id : {row.h_1_id, row.h_2_id, row.h_3_id, row.h_4_id, row.h_5_id})
     for (const auto& companion : known) {
       if (id == 0 || companion->id != id || companion->enhance < 1) continue;
-      const glm::vec3 place =
-          BossSpawnPos() + glm::vec3(Random::Range(-4, 4), 0, Random::Range(-4, 4));
+      const glm::vec3 place = beside + glm::vec3(Random::Range(-4, 4), 0, Random::Range(-4, 4));
       // With a cooldown of its own: the player may have the same one beside him.
       CreateHeroes(id, SpawnTransform(), place)
           ->InitHeroData(bossMonster.get(), std::make_shared<HeroesData>(*companion));

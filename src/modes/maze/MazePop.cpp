@@ -35,7 +35,6 @@
 namespace {
 
 constexpr int kMostDailyKeys = 20;
-constexpr int kVipKeys = 2, kVVipKeys = 6;  // more a day with the pass's paid rows
 
 const std::vector<HeroesMazeMetaData>& Levels() {
   return SpecDataManager::Instance()->GetHeroesMazeMetaData();
@@ -63,6 +62,9 @@ void MazePopItem::SetData(const HeroesMazeMetaData& row, bool isSelected) {
   LanguageManager::SetText(
       levelText.get(),
       StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_FLOOR_NUM), row.id));
+  LanguageManager::SetText(rewardTitle.get(),
+                           LanguageManager::GetText(LanguageID::COMMON_REWARD_HEROES_STONE) + " [" +
+                               LanguageManager::GetText(LanguageID::COMMON_RANDOM) + "]");
   rewardCount->text = "x" + std::to_string(row.h_count);
   elixerTotalCnt->text = "x" + std::to_string(row.rw_count);
   lockObj->SetActive(row.id > NextLevel());
@@ -139,7 +141,9 @@ void MazePop::TakeDailyKeys() {
   const auto pass = EventMazePassPop::Pass();
   const auto* vip = Data().GetCurVipData();
   int amount = Data().GetIntGameConfig(ConfigType::maze_free_cnt, 1) + (vip ? vip->maze_try : 0);
-  if (pass) amount += (pass->vip ? kVipKeys : 0) + (pass->vvip ? kVVipKeys : 0);
+  for (const auto& [track, isBought] : {std::pair(PassTrack::Vip, pass && pass->vip),
+                                        std::pair(PassTrack::VVip, pass && pass->vvip)})
+    if (isBought) amount += EventMazePassPop::DailyKeys(track);
   if (last != 0) amount = std::min(amount, kMostDailyKeys);
   const int bonus = StatCalculator::GetSkinBonusDailyMazeKeyValue();
   RewardList rewards{std::make_shared<RewardData>(RewardType::MAZE_KEY, 0, amount)};
@@ -214,6 +218,10 @@ MazeKeyPop* MazeKeyPop::ShowPop(const HeroesMazeMetaData* row) {
   return pop;
 }
 
+void MazeKeyPop::Awake() {
+  Data().MazeKeyValueChanged.Add(this, [this](int64_t) { Change(0); });
+}
+
 void MazeKeyPop::Change(int by) {
   if (by != 0) PlayClick();
   const int64_t owned = Data().MazeKey();
@@ -232,8 +240,8 @@ void MazeKeyPop::OnClickEnter() {
 }
 
 UI_CLASS(MazePopItem, UEListComponent) {
-  BIND_FIELDS(heroItems, elixerObjs, elixerImgs, elixerPers, levelText, rewardCount, elixerTotalCnt,
-              lockObj, clearObj, selected)
+  BIND_FIELDS(heroItems, elixerObjs, elixerImgs, elixerPers, levelText, rewardTitle, rewardCount,
+              elixerTotalCnt, lockObj, clearObj, selected)
   BIND_HANDLERS(OnClickItem)
 }
 UI_CLASS(MazePop, UEPopup) {

@@ -27,7 +27,7 @@ class MazePopItem : public UEListComponent {
   std::vector<Ref<GameObject>> elixerObjs;
   std::vector<Ref<Image>> elixerImgs;
   std::vector<Ref<Text>> elixerPers;
-  Ref<Text> levelText, rewardCount, elixerTotalCnt;
+  Ref<Text> levelText, rewardTitle, rewardCount, elixerTotalCnt;
   Ref<GameObject> lockObj, clearObj, selected;
 };
 
@@ -67,6 +67,7 @@ class MazeKeyPop : public UEPopup {
   void OnClickPlus() { Change(1); }
   void OnClickMinus() { Change(-1); }
   void OnClickEnter();
+  void Awake() override;
 
   Ref<Text> currentkeyCount, usekeyCount;
   int useKey = 1;

@@ -1,6 +1,6 @@
 #include "modes/maze/MazeResultPop.h"
 
-#include <map>
+#include <algorithm>
 
 #include "data/records/PassEventData.h"
 #include "data/records/RewardData.h"
@@ -16,31 +16,41 @@
 
 namespace {
 
+template <class Kind>
+using Tally = std::vector<std::pair<Kind, int>>;  // in the order in which they came
+
 // So many draws, by weight, with the drawn ones back in the pot.
 template <class Kind>
-void Draw(std::initializer_list<std::pair<Kind, int>> weights, int count,
-          std::map<Kind, int>& drawn) {
+Tally<Kind> Draw(std::initializer_list<std::pair<Kind, int>> weights, int count) {
+  Tally<Kind> drawn;
   std::vector<Kind> pool;
   for (const auto& [kind, weight] : weights)
     if (kind != Kind{}) pool.insert(pool.end(), size_t(std::max(0, weight)), kind);
-  for (int i = 0; i < count && !pool.empty(); ++i) ++drawn[Quarnel::Utils::RandomPick(pool)];
+  for (int i = 0; i < count && !pool.empty(); ++i) {
+    const Kind kind = Quarnel::Utils::RandomPick(pool);
+    const auto same = std::find_if(drawn.begin(), drawn.end(),
+                                   [kind](const auto& entry) { return entry.first == kind; });
+    if (same == drawn.end())
+      drawn.emplace_back(kind, 1);
+    else
+      ++same->second;
+  }
+  return drawn;
 }
 
 }  // namespace
 
 MazeResultPop* MazeResultPop::ShowPop(const HeroesMazeMetaData* row, int clearCount,
                                       std::function<void(bool)> onFinish) {
-  std::map<int, int> heroes;
-  std::map<RewardType, int> elixirs;
   const HeroesMazeMetaData& r = *row;
-  Draw<int>({{r.h_1_id, r.h_1_w},
-             {r.h_2_id, r.h_2_w},
-             {r.h_3_id, r.h_3_w},
-             {r.h_4_id, r.h_4_w},
-             {r.h_5_id, r.h_5_w}},
-            clearCount * r.h_count, heroes);
-  Draw<RewardType>({{r.rw_1, r.rw_1_w}, {r.rw_2, r.rw_2_w}, {r.rw_3, r.rw_3_w}},
-                   clearCount * r.rw_count, elixirs);
+  const auto heroes = Draw<int>({{r.h_1_id, r.h_1_w},
+                                 {r.h_2_id, r.h_2_w},
+                                 {r.h_3_id, r.h_3_w},
+                                 {r.h_4_id, r.h_4_w},
+                                 {r.h_5_id, r.h_5_w}},
+                                clearCount * r.h_count);
+  const auto elixirs = Draw<RewardType>(
+      {{r.rw_1, r.rw_1_w}, {r.rw_2, r.rw_2_w}, {r.rw_3, r.rw_3_w}}, clearCount * r.rw_count);
   RewardList won;
   for (const auto& [id, count] : heroes)
     won.push_back(std::make_shared<RewardData>(RewardType::HEROES, id, count));

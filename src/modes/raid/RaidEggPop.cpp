@@ -80,6 +80,7 @@ RaidEggPop* RaidEggPop::ShowPop(RaidType type, std::function<void(bool)> onRefre
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   LanguageManager::SetText(pop->titleText.get(), RaidRules::Name(type));
   pop->eggImage->sprite = ImageManager::Instance()->GetEggSprite(ToInt(type));
+  pop->bgImage->sprite = "tile_" + std::string(RaidRules::Word(type));
   pop->visibleBtn->SetActive(false);
   pop->invisibleBtn->SetActive(true);
   pop->listContainer->InitListData(
@@ -139,6 +140,7 @@ UI_CLASS(RaidLvItem, UEListComponent) {
   BIND_HANDLERS(OnClickMake)
 }
 UI_CLASS(RaidEggPop, UEPopup) {
-  BIND_FIELDS(listScrollRect, listContainer, itemPrefab, eggImage, visibleBtn, invisibleBtn)
+  BIND_FIELDS(listScrollRect, listContainer, itemPrefab, eggImage, bgImage, visibleBtn,
+              invisibleBtn)
   BIND_HANDLERS(OnClickVisible, OnClickRaidShop)
 }

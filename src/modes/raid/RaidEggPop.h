@@ -38,7 +38,7 @@ class RaidEggPop : public UEPopup {
   Ref<ScrollRect> listScrollRect;
   Ref<UEListContainer> listContainer;
   Prefab itemPrefab;
-  Ref<Image> eggImage;
+  Ref<Image> eggImage, bgImage;
   Ref<GameObject> visibleBtn, invisibleBtn;
 
  private:

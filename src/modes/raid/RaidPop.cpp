@@ -9,6 +9,7 @@
 #include "dialogs/shop/NeedMorePop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "foundation/scheduling/Run.h"
 #include "foundation/text/LocalTime.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UEListContainer.h"
@@ -163,14 +164,14 @@ void RaidPop::OnClickOpen() {
 }
 
 void RaidPop::RefreshSoon() {
-  if (!std::exchange(willRefresh, true)) StartRoutine(WaitRefreshList());
-}
-
-Routine RaidPop::WaitRefreshList() {
+  if (std::exchange(willRefresh, true)) return;
   LoadingPop::ShowPop(false);
-  co_await WaitRealSeconds{1};
-  willRefresh = false;
-  LoadList();
+  // The dialog may have gone by then; the overlay has to go all the same.
+  Run::AfterRealtime(1, [pop = Ref<RaidPop>(this)] {
+    if (!pop) return LoadingPop::HidePop();
+    pop->willRefresh = false;
+    pop->LoadList();
+  });
 }
 
 void RaidPop::UpdateAndStartRaid(RaidPopItem* row) {

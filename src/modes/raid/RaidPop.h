@@ -48,7 +48,6 @@ class RaidPop : public UEPopup {
   void LoadList(std::function<void()> next = {});
   void Install(List list);
   void UpdateRaidList();
-  Routine WaitRefreshList();
   bool IsSeason() const;
 
   std::optional<DateTime> seasonDate;  // its end

@@ -57,8 +57,8 @@ void RaidResultPop::Init(const RaidEndInfoData& raid) {
     line.text += " : " + StringUtil::BigIntToShortString(damage);
   }
   Say(totalDamageText, LanguageID::COMMON_TOTAL_DAMAGE, StringUtil::BigIntToShortString(total));
-  bossHp->text = StringUtil::BigIntToShortString(hp(raid.boss_hp)) + " / " +
-                 StringUtil::BigIntToShortString(hp(raid.boss_hp_max));
+  bossHp->text = "<color=#F08A12>" + StringUtil::BigIntToShortString(hp(raid.boss_hp)) +
+                 "</color> / " + StringUtil::BigIntToShortString(hp(raid.boss_hp_max));
 
   titleIamge->object->SetActive(false);
   loadingObj->SetActive(true);

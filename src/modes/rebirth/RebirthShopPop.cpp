@@ -110,30 +110,40 @@ void RebirthShopPopItem::GetReward() {
   SetData(data);
 }
 
-RebirthShopPop* RebirthShopPop::ShowPop() {
+RebirthShopPop* RebirthShopPop::ShowPop(bool isCamp) {
   if (!IsWhole()) {
     Data().CreateRebirthShop(Difficulty());
     Data().SaveData(DataType::RebirthShop);
   }
+  CheckPeriod();
   auto* pop = GetInstantiateComponent<RebirthShopPop>();
   if (!pop) return nullptr;
+  pop->isCamp = isCamp;
   PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   pop->InitData();
   return pop;
 }
 
+void RebirthShopPop::CheckPeriod() {
+  auto& shop = Shop();
+  if (Now() <= shop.finishTime) return;
+  shop.finishTime = Now() + Data().GetIntGameConfig(ConfigType::rebirth_shop_ref_time, 600);
+  shop.refreshedFree = shop.refreshedAd = false;
+  shop.tokenRefreshCount = 0;
+  Data().SaveData(DataType::RebirthShop);
+}
+
 void RebirthShopPop::InitData() {
   const auto& shop = Shop();
   for (size_t i = 0; i < items.size(); ++i)
     items[i]->SetData(i < shop.items.size() ? shop.items[i] : nullptr);
-  refreshFreeBtn->SetActive(!shop.refreshedFree);
-  refreshAdBtn->SetActive(shop.refreshedFree && !shop.refreshedAd);
-  refreshByAdBtnDimmObj->SetActive(shop.refreshedFree && shop.refreshedAd);
-  refreshTokenBtn->SetActive(shop.refreshedFree);
-  const bool playsVideo = Data().GetRoyaleBonusCoin() == 0;
-  adOnImage->SetActive(playsVideo);
-  adFreeImage->SetActive(!playsVideo);
+  const bool hasFree = isCamp && !shop.refreshedFree;
+  refreshFreeBtn->SetActive(hasFree);
+  refreshAdBtn->SetActive(!hasFree && !shop.refreshedAd);
+  refreshByAdBtnDimmObj->SetActive(isCamp && !hasFree && shop.refreshedAd);
+  refreshTokenBtn->SetActive(isCamp && !hasFree);
+  ticketObj->SetActive(isCamp);
   refresTokenText->text = "x" + std::to_string(TokenPrice());
   const auto helper = Helper();
   ticketText->text = StringUtil::Grouped(helper ? helper->ticket : 0);
@@ -142,16 +152,13 @@ void RebirthShopPop::InitData() {
 void RebirthShopPop::Tick() {
   UEPopup::Tick();
   if (!showing || !IsWhole()) return;
-  auto& shop = Shop();
-  if (Now() > shop.finishTime) {
-    shop.finishTime = Now() + Data().GetIntGameConfig(ConfigType::rebirth_shop_ref_time, 600);
-    shop.refreshedFree = shop.refreshedAd = false;
-    shop.tokenRefreshCount = 0;
-    Data().SaveData(DataType::RebirthShop);
+  if (Now() > Shop().finishTime) {
+    if (!isCamp) return Hide();
+    CheckPeriod();
     InitData();
   }
   LanguageManager::SetText(shopRemainTime.get(),
-                           LanguageManager::GetLeftTimeString(shop.finishTime - Now(), true));
+                           LanguageManager::GetLeftTimeString(Shop().finishTime - Now(), true));
 }
 
 void RebirthShopPop::Renew() {
@@ -197,6 +204,6 @@ UI_CLASS(RebirthShopPopItem, Component) {
 }
 UI_CLASS(RebirthShopPop, UEPopup) {
   BIND_FIELDS(items, shopRemainTime, refresTokenText, ticketText, refreshFreeBtn, refreshAdBtn,
-              refreshByAdBtnDimmObj, refreshTokenBtn, adOnImage, adFreeImage)
+              refreshByAdBtnDimmObj, refreshTokenBtn, ticketObj)
   BIND_HANDLERS(OnClickRefreshFree, OnClickRefresh, OnClickRefreshByToken)
 }

@@ -34,7 +34,7 @@ class RebirthShopPopItem : public Component {
 // video and for tickets of the rebirth's helper; the free ways come back after a while.
 class RebirthShopPop : public UEPopup {
  public:
-  static RebirthShopPop* ShowPop();
+  static RebirthShopPop* ShowPop(bool isCamp = false);
   void OnClickRefreshFree();
   void OnClickRefresh();
   void OnClickRefreshByToken();
@@ -42,10 +42,11 @@ class RebirthShopPop : public UEPopup {
 
   std::vector<Ref<RebirthShopPopItem>> items;
   Ref<Text> shopRemainTime, refresTokenText, ticketText;
-  Ref<GameObject> refreshFreeBtn, refreshAdBtn, refreshByAdBtnDimmObj, refreshTokenBtn;
-  Ref<GameObject> adOnImage, adFreeImage;  // whether a video will play
+  Ref<GameObject> refreshFreeBtn, refreshAdBtn, refreshByAdBtnDimmObj, refreshTokenBtn, ticketObj;
 
  private:
+  static void CheckPeriod();  // begins a new one after the last
+  bool isCamp = false;        // with all ways to renew the goods; the other closes with its period
   void InitData();
   void Renew();
 };

@@ -7,7 +7,6 @@
 #include "battle/Hero.h"
 #include "battle/HeroFollower.h"
 #include "battle/MonsterForestBoss.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Model.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/core/Utils.h"
@@ -27,15 +26,11 @@ void PlayMusic(SoundBGM music) {
 }  // namespace
 
 void ForestMapManager::SetUp(GameObject* model, const JsonValue& facts) {
-  SeasonMapManager::SetUp(model, facts);
+  MapManager::SetUp(model, facts);
   mapObject = model;
   period = float(facts["period"].Double(period));
   // The next piece of the way, for whoever looks ahead.
   if (model) Instantiate("maps/Forest", model)->SetLocalPosition({period, 0, 0});
-  GameObject* rig = HeroFollower::MakeCamera("Camera", object, 33, 34, 90);
-  mapCamera = rig->GetInChildren<Camera>();
-  InGameManager::Instance()->ActiveMainCamera(false);
-  if (auto* shaker = CameraManager::Instance()) shaker->SetCameraObj(mapCamera->object, 1);
 }
 
 void ForestMapManager::Init(int wave) {

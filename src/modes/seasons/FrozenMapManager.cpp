@@ -11,7 +11,7 @@
 #include "ingame/InGameManager.h"
 
 void FrozenMapManager::SetUp(GameObject* model, const JsonValue& facts) {
-  SeasonMapManager::SetUp(model, facts);
+  MapManager::SetUp(model, facts);
   for (const auto& at : facts["points"].Items())
     monsterPosList.push_back(AddPlace(object, "Gate", at));
   towerPos = AddPlace(object, "Tower", facts["tower"]);

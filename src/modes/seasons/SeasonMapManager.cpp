@@ -2,12 +2,10 @@
 
 #include <algorithm>
 
-#include "battle/CameraManager.h"
 #include "battle/Monster.h"
 #include "data/spec/LanguageManager.h"
 #include "dialogs/road/StageOpenPop.h"
 #include "engine/math/Round.h"
-#include "engine/render/Camera.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/core/Utils.h"
 #include "foundation/services/AssetBundleManager.h"
@@ -22,28 +20,6 @@
 #include "rules/QuestManager.h"
 #include "rules/store/DataManager.h"
 #include "tabs/TabUI.h"
-
-void SeasonMapManager::SetUp(GameObject* model, const JsonValue& facts) {
-  MapManager::SetUp(model, facts);
-  if (facts["camera"].IsObject()) AddCamera(facts["camera"]);
-}
-
-// Looks at the middle of a map that is fought for as a whole. What shakes it and what zooms it are
-// its parents.
-void SeasonMapManager::AddCamera(const JsonValue& facts) {
-  auto* zoom = GameObject::Create("Camera", object);
-  auto* shaken = GameObject::Create("Shaken", zoom);
-  auto* view = GameObject::Create("View", shaken);
-  view->SetLocalRotation(glm::quat(glm::radians(glm::vec3(facts["pitch"].Double(50), 0, 0))));
-  view->SetLocalPosition(view->Forward() * -float(facts["distance"].Double(80)) +
-                         glm::vec3(0, 0, facts["ahead"].Double()));
-  mapCamera = view->Add<Camera>();
-  mapCamera->fieldOfView = 32;
-  cameraZoomTransform = zoom;
-  viewCameraObj = shaken;
-  InGameManager::Instance()->ActiveMainCamera(false);
-  if (auto* shaker = CameraManager::Instance()) shaker->SetCameraObj(shaken, 0.3f);
-}
 
 std::string SeasonMapManager::LeftTimeSpan() const {
   return LanguageManager::GetLeftTimeString(static_cast<int64_t>(std::max(0.0f, leftTime)));
@@ -60,9 +36,9 @@ void SeasonMapManager::ShowSeasonTab(bool isOn) {
 
 void SeasonMapManager::BeginWave(int wave) {
   waveLv = wave;
-  const auto text = mode.type == GameType::Spring ? LanguageID::COMMON_SPRING_STAGE
-                                                  : LanguageID::COMMON_FOREST_STAGE;
-  StageOpenPop::ShowPop(StringUtil::Format(LanguageManager::GetText(text), wave), 4, false);
+  StageOpenPop::ShowPop(
+      StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_FOREST_STAGE), wave), 4,
+      false);
   ShowSeasonTab(true);
 }
 
@@ -143,6 +119,5 @@ void SeasonMapManager::Finish() {
 
 void SeasonMapManager::OnDestroy() {
   ShowSeasonTab(false);
-  if (auto* game = InGameManager::Instance(); game && mapCamera) game->ActiveMainCamera(true);
   if (auto* tabs = TabUI::Instance()) tabs->CloseAllTab();
 }

@@ -16,7 +16,6 @@ class SeasonMapManager : public MapManager {
   void ClearMonsterAction() override;  // the next wave
   void Finish() override;
   void OnDestroy() override;
-  void SetUp(GameObject* model, const JsonValue& facts) override;
   std::string LeftTimeSpan() const;
 
   const SeasonMode& mode;
@@ -38,6 +37,5 @@ class SeasonMapManager : public MapManager {
   static constexpr glm::quat kToCamera{0, 0, 1, 0};
 
  private:
-  void AddCamera(const JsonValue& facts);
   void ShowSeasonTab(bool isOn);
 };

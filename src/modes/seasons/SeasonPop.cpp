@@ -7,6 +7,7 @@
 #include "data/records/RewardData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
+#include "dialogs/growth/PayRewards.h"
 #include "dialogs/growth/RewardsPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -90,6 +91,7 @@ void SeasonPop::Init() {
   rewardObj->SetActive(needReward);
   passObj->SetActive(!needReward);
   enterObj->SetActive(!needReward);
+  leftTimeObj->SetActive(!needReward);
   if (needReward) {
     rankingObj->SetActive(false);
     nextTimeObj->SetActive(false);
@@ -135,7 +137,7 @@ void SeasonPop::ShowLastWeek(const std::shared_ptr<WeeklyRankingInfo>& info) {
   lastWeekRank = info->myInfo->rank;
   priorRankingText->text = LanguageManager::GetRankingText(lastWeekRank);
   priorRankingRewardUI->SetData((Data().*mode->rankReward)(lastWeekRank));
-  const auto pass = mode->LatestPass();
+  const auto pass = mode->WeeksPass();
   rewardEventBtnObj->SetActive(pass && mode->HasPassReward(*pass));
 }
 
@@ -148,19 +150,26 @@ void SeasonPop::OnClickRankingReward() {
   Data().SaveTogether([&] {
     User().*mode->lastRank = std::min(lastWeekRank, kWorstRank);
     lastWeekRank = 0;
+    // What the week has reached in its pass goes with it.
+    if (const auto pass = mode->WeeksPass())
+      list = PassPop::TakeReached(*pass, (Data().*mode->gained)());
     ((*Data().hero).*mode->reset)();
     (Data().*mode->resetPass)();
-    if (reward) list = RewardManager::GetReward(reward);
+    if (reward) Append(list, RewardManager::GetReward(reward));
     Data().SaveData(RewardManager::SaveRewards(list, mode->ranking) | DataType::User |
                     DataType::Hero | DataType::Time);
   });
   GameManager::RefreshUI();
   Init();
-  if (!list.empty()) RewardsPop::ShowPop(list, nullptr);
+  RewardList shown;
+  AddAlike(shown, list);
+  if (!shown.empty()) RewardsPop::ShowPop(std::move(shown), nullptr);
 }
 
 void SeasonPop::SettingSeason() {
-  if (!(Data().*mode->runningPass)()) {
+  const auto running = (Data().*mode->runningPass)();
+  // Who isn't registered has nothing left to take from a season that has ended.
+  if (!running || (User().*mode->week == 0 && mode->WeeksPass() != running)) {
     ((*Data().hero).*mode->reset)();
     (Data().*mode->resetPass)();
   }
@@ -253,7 +262,7 @@ void SeasonPop::OnClickPass() {
 
 void SeasonPop::OnClickPassEnd() {
   PlayClick();
-  ShowPass(*mode, mode->LatestPass(), Guard(this, [this](bool) { Init(); }));
+  ShowPass(*mode, mode->WeeksPass(), Guard(this, [this](bool) { Init(); }));
 }
 
 void SeasonPop::OnClickRecharge() {
@@ -279,10 +288,11 @@ void SeasonPop::OnClickEnter() {
 void SeasonPop::Join() {
   if (mode->type == GameType::Spring &&
       Preference::LoadPreference(Pref::SPRING_FIRST_ENTER, true)) {
-    SpringRulePop::ShowPop(Guard(this, [this] {
+    SpringRulePop::ShowPop([self = Ref<SeasonPop>(this)] {
+      if (!self) return InGameManager::Instance()->SetStageSkillRune();
       Preference::SavePreference(Pref::SPRING_FIRST_ENTER, false);
-      Join();
-    }));
+      self->Join();
+    });
     return;
   }
   LoadingPop::ShowPop();
@@ -317,9 +327,10 @@ void SeasonPop::Play() {
 }
 
 UI_CLASS(SeasonPop, UEPopup) {
-  BIND_FIELDS(recharge, listScrollRect, listContainer, itemPrefab, myRankingItem, leftTimeText,
-              priorRankingText, nextTimeText, autoCountText, priorRankingRewardUI, redDot,
-              nextTimeObj, rewardObj, rewardEventBtnObj, enterGuide, rankingObj, passObj, enterObj)
+  BIND_FIELDS(recharge, listScrollRect, listContainer, itemPrefab, myRankingItem, leftTimeObj,
+              leftTimeText, priorRankingText, nextTimeText, autoCountText, priorRankingRewardUI,
+              redDot, nextTimeObj, rewardObj, rewardEventBtnObj, enterGuide, rankingObj, passObj,
+              enterObj)
   BIND_HANDLERS(OnClickEnter, OnClickRankingReward, OnClickPass, OnClickPassEnd, OnClickRecharge,
                 OnClickStory)
 }

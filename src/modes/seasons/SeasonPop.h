@@ -45,7 +45,7 @@ class SeasonPop : public UEPopup {
   Ref<Text> leftTimeText, priorRankingText, nextTimeText, autoCountText;
   Ref<RewardUI> priorRankingRewardUI;
   Ref<GameObject> redDot, nextTimeObj, rewardObj, rewardEventBtnObj, enterGuide, rankingObj,
-      passObj, enterObj;
+      leftTimeObj, passObj, enterObj;
 
  private:
   void Init();

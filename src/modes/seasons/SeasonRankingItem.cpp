@@ -29,7 +29,7 @@ void SeasonRankingItem::OnClickSeasonRank() {
   OnClickRankingItem();
   if (!isNew || !UserInfoPop::Instance) return;
   std::vector<std::pair<const char*, int>> levels;
-  for (int i = 0; i < 3; ++i)
+  for (const int i : mode->profileOrder)
     levels.emplace_back(mode->levelIcons[i], (*data->data).*mode->profileLevels[i]);
   UserInfoPop::Instance->ShowLevels(levels);
 }

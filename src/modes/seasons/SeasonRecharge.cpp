@@ -5,7 +5,6 @@
 #include "dialogs/shop/RewardVideo.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
-#include "integrations/AppEventManager.h"
 #include "integrations/MaxMediationManager.h"
 #include "modes/seasons/SeasonPop.h"
 #include "notices/MessagePop.h"
@@ -26,11 +25,8 @@ void SeasonRecharge::Show() {
 
 void SeasonRecharge::UpdateData() {
   const TimeData& time = *Data().time;
-  const bool isMember = Data().GetRoyalGrade() != 0;
   countText->text = std::to_string(time.*mode->autoLeft);
   adBtnObj->SetActive(!(time.*mode->autoVideo));
-  adFreeImage->SetActive(isMember);
-  adOnImage->SetActive(!isMember);
   if (auto* pop = SeasonPop::Instance()) pop->UpdateAutoCount();
 }
 
@@ -40,7 +36,6 @@ void SeasonRecharge::OnClickAd() {
     time.*mode->autoLeft += kForVideo;
     time.*mode->autoVideo = true;
     Data().SaveData(DataType::Time | DataType::Quest);
-    if (auto* events = AppEventManager::Instance()) events->LogAdWatchEvent(mode->video);
     if (self) self->UpdateData();
   });
 }
@@ -68,6 +63,6 @@ void SeasonRecharge::OnClickClose() {
 }
 
 UI_CLASS(SeasonRecharge, Component) {
-  BIND_FIELDS(countText, adBtnObj, adOnImage, adFreeImage)
+  BIND_FIELDS(countText, adBtnObj)
   BIND_HANDLERS(OnClickAd, OnClickBuy, OnClickClose)
 }

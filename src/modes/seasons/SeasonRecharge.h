@@ -17,7 +17,7 @@ class SeasonRecharge : public Component {
   void OnClickClose();
 
   Ref<Text> countText;
-  Ref<GameObject> adBtnObj, adOnImage, adFreeImage;
+  Ref<GameObject> adBtnObj;
 
  private:
   void UpdateData();

@@ -42,11 +42,11 @@ SeasonResultPop* SeasonResultPop::ShowPop(const SeasonMode& season, int wave, in
   const float multiple = pass ? pass->passSpiritMultiple() : 0;
   const Bonus bonus = BonusOf(reward, levelRate, multiple);
   RewardList paid = Pay(season, reward + bonus.ofLevel + bonus.ofPass);
-  if (!made) return onFinish(), nullptr;
+  if (!made) return season.ReportGain(), onFinish(), nullptr;
   auto& pop = *made;
   pop.mode = &season;
   pop.list = std::move(paid);
-  const auto amount = [](int count) { return "x" + StringUtil::Grouped(count); };
+  const auto amount = [](int count) { return "X " + StringUtil::Grouped(count); };
   pop.spiritImage->sprite = RewardKind::Icon({season.spirit, 0, 1});
   pop.rewardText->text = amount(reward);
   pop.bonusObj->SetActive(bonus.ofLevel != 0);
@@ -72,7 +72,8 @@ SeasonResultPop* SeasonResultPop::ShowPop(const SeasonMode& season, int wave, in
   pop.Show(DEFAULT_TWEEN_DURATION, true);
   onFinish();
   if (Preference::LoadPreference(Pref::VIBRATE_CHALLENGE, true)) GameManager::Vibrate();
-  pop.ArmAutoPlay();
+  // The gain of a run that used up the count is told with the next one.
+  if (pop.ArmAutoPlay()) season.ReportGain();
   // As high as what it has to say.
   constexpr float kLeast = 486, kRow = 76, kAuto = 92;
   pop.popBody->SetHeight(kLeast + kRow * float((bonus.ofLevel != 0) + (bonus.ofPass != 0)) +
@@ -84,19 +85,17 @@ RewardList SeasonResultPop::Pay(const SeasonMode& season, int reward) {
   if (season.quest) QuestManager::ReportQuest(*season.quest, reward, true, true);
   RewardList list{std::make_shared<RewardData>(season.spirit, 0, reward)};
   Data().SaveData(RewardManager::SaveRewards(list, season.location) | DataType::Hero);
-  season.ReportGain();
   return list;
 }
 
-void SeasonResultPop::ArmAutoPlay() {
-  bool isOn = Preference::LoadPreference(mode->autoPlay, false);
-  if (isOn && (*Data().time).*mode->autoLeft < 1) {
-    isOn = false;
-    Preference::SavePreference(mode->autoPlay, false);
-  }
+bool SeasonResultPop::ArmAutoPlay() {
+  const bool wasOn = Preference::LoadPreference(mode->autoPlay, false);
+  const bool isOn = wasOn && (*Data().time).*mode->autoLeft > 0;
+  if (wasOn && !isOn) Preference::SavePreference(mode->autoPlay, false);
   autoPlayObj->SetActive(isOn);
   autoPlayGageImage->value = 1;
   if (isOn) autoPlayTime = kAutoPlaySeconds;
+  return isOn == wasOn;
 }
 
 void SeasonResultPop::Tick() {

@@ -37,7 +37,7 @@ class SeasonResultPop : public UEPopup {
 
  private:
   static RewardList Pay(const SeasonMode& season, int reward);
-  void ArmAutoPlay();
+  bool ArmAutoPlay();  // false: the count has just run out
   void StartAutoPlay();
 
   const SeasonMode* mode = nullptr;

@@ -17,7 +17,6 @@
 #include "foundation/core/Utils.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
-#include "integrations/AppEventManager.h"
 #include "integrations/MaxMediationManager.h"
 #include "network/NetworkManager.h"
 #include "network/records/RankingRecords.h"
@@ -59,9 +58,6 @@ void SelectFriendHeroPopItem::SetData(std::shared_ptr<RemoteHeroData> player,
   serverText->text = "";
   for (const auto& row : SpecDataManager::Instance()->Servers())
     if (row.index == data->server) serverText->text = row.GetName();
-  const bool isMember = Data().GetRoyalGrade() != 0;
-  adFreeIcon->SetActive(isMember);
-  adIcon->SetActive(!isMember);
   specialBg->SetActive(place >= 0);
   lockObj->SetActive(place >= 0);
   selectObj->SetActive(place < 0);
@@ -94,8 +90,6 @@ void SelectFriendHeroPopItem::OnClickWatchAD() {
           waits[size_t(place)] =
               int64_t(NetworkManager::NowSeconds()) + Config(ConfigType::frozen_ad_time_sec, 60);
         Data().SaveData(DataType::Time | DataType::Quest);
-        if (auto* events = AppEventManager::Instance())
-          events->LogAdWatchEvent(RewardVideoType::FRIEND_HERO);
         if (self && self->onSelect) self->onSelect(*self->data, self->heroData);
       });
 }
@@ -149,9 +143,13 @@ void SelectFriendHeroPop::DrawRankers(
     if (entry && entry->data && entry->data->h1 != 0 && entry->uid != Data().user->uid &&
         std::find(friends.begin(), friends.end(), entry->uid) == friends.end())
       strangers.push_back(entry->uid);
-  Quarnel::Utils::Shuffle(strangers);
-  strangers.resize(std::min(strangers.size(), size_t(std::max(0, Rankers()))));
-  specialRankers = strangers;
+  specialRankers.clear();
+  // Few candidates aren't all taken: somebody is left for the next time.
+  for (int i = 0; i < Rankers() && i < int(strangers.size()); ++i) {
+    const int drawn = Quarnel::Utils::RandomPick(strangers);
+    std::erase(strangers, drawn);
+    specialRankers.push_back(drawn);
+  }
 }
 
 void SelectFriendHeroPop::LoadRankers() {
@@ -230,7 +228,7 @@ void SelectFriendHeroPop::Hide(float tweenDuration, bool usingScaleAnim) {
 
 UI_CLASS(SelectFriendHeroPopItem, UEListComponent) {
   BIND_FIELDS(heroUI, lvText, nameText, serverText, attrText, adRemainTime, specialBg, lockObj,
-              selectObj, adBtnObj, adDisBtnObj, adIcon, adFreeIcon)
+              selectObj, adBtnObj, adDisBtnObj)
   BIND_HANDLERS(OnClick, OnClickWatchAD)
 }
 UI_CLASS(SelectFriendHeroPop, UEPopup) {

@@ -30,7 +30,7 @@ class SelectFriendHeroPopItem : public UEListComponent {
 
   Ref<HeroesItem> heroUI;
   Ref<Text> lvText, nameText, serverText, attrText, adRemainTime;
-  Ref<GameObject> specialBg, lockObj, selectObj, adBtnObj, adDisBtnObj, adIcon, adFreeIcon;
+  Ref<GameObject> specialBg, lockObj, selectObj, adBtnObj, adDisBtnObj;
 
  private:
   void UpdateVideo();

@@ -30,7 +30,7 @@ GameObject* PlayEffect(const char* name, GameObject* parent, const glm::vec3& pl
 }  // namespace
 
 void SpringMapManager::SetUp(GameObject* model, const JsonValue& facts) {
-  SeasonMapManager::SetUp(model, facts);
+  MapManager::SetUp(model, facts);
   for (const auto& at : facts["points"].Items()) {
     GameObject* bed = AddPlace(object, "Bed", at);
     auto* bud = CreateFighter<MonsterSpring>("Mon_10001", object, bed->Position(), kToCamera);

@@ -28,4 +28,4 @@ void SpringRulePop::Hide(float tweenDuration, bool usingScaleAnim) {
   UEPopup::Hide(tweenDuration, usingScaleAnim);
 }
 
-UI_CLASS(SpringRulePop, UEPopup) { BIND_HANDLERS(OnClickJoin) }
+UI_CLASS(SpringRulePop, UEPopup) { BIND_HANDLERS(OnClickJoin, OnClickGuide) }

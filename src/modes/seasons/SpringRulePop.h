@@ -9,6 +9,7 @@ class SpringRulePop : public UEPopup {
  public:
   static SpringRulePop* ShowPop(std::function<void()> onJoin = {});
   void OnClickJoin();
+  void OnClickGuide() { ShowPop(); }
   void Hide(float tweenDuration = DEFAULT_TWEEN_DURATION, bool usingScaleAnim = true) override;
 
  private:
