@@ -99,11 +99,10 @@ TEST(Json, ReadsWhatIsThereAndKeepsDefaults) {
   EXPECT_FALSE(bag.records.IsNull());
   EXPECT_EQ(bag.coin.str(), "10000000000000000000000000000000000000001");
   EXPECT_EQ(bag.extra->name, "é😀");
-  ASSERT_EQ(bag.items.size(), 2u);
-  EXPECT_FALSE(bag.items[0]);
-  EXPECT_EQ(bag.items[1]->id, 3);
-  EXPECT_EQ(bag.items[1]->named, Colour::BLUE);
-  EXPECT_EQ(bag.items[1]->colour, Colour::RED);
+  ASSERT_EQ(bag.items.size(), 1u);  // a list of records has no gaps
+  EXPECT_EQ(bag.items[0]->id, 3);
+  EXPECT_EQ(bag.items[0]->named, Colour::BLUE);
+  EXPECT_EQ(bag.items[0]->colour, Colour::RED);
   EXPECT_EQ(bag.raw.Write(), "[1.50,null]");
   EXPECT_EQ(bag.size, 0.1);
 

@@ -3,6 +3,7 @@
 
 #include "engine/engine.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/text/Font.h"
 #include "engine/ui/text/RichText.h"
 #include "engine/ui/ui.h"
 
@@ -166,6 +167,19 @@ TEST_F(LayoutTest, TextsWrapShrinkAndShorten) {
   // Scripts without spaces wrap between their letters.
   text->text = "次のステージに進むには装備を強化してください";
   EXPECT_GE(text->LineCount(), 2);
+}
+
+// Faces lack letters of other scripts: what a word needs may come from two of them.
+TEST(FontsTest, NoLetterIsMissing) {
+  std::vector<Fonts::Glyph> glyphs;
+  Fonts::Shape("a", glyphs);
+  if (glyphs.empty()) GTEST_SKIP() << "no fonts here";
+  for (const char* text :
+       {"05ชม. ใหม่! {2}%", "30วัน?", "5घं!", "«Ночь»…", "Đầm+3", "転生3回！", "Žluť"}) {
+    glyphs.clear();
+    Fonts::Shape(text, glyphs);
+    for (const auto& glyph : glyphs) EXPECT_NE(glyph.id, 0u) << text << " at byte " << glyph.byte;
+  }
 }
 
 }  // namespace
