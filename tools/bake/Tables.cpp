@@ -80,6 +80,12 @@ bool IsPlainText(const std::string& type) {
   return type == "string" || type == "date" || type.find(':') != std::string::npos;
 }
 
+bool IsNumber(const std::string& cell) {
+  char* end = nullptr;
+  std::strtod(cell.c_str(), &end);
+  return !*end;
+}
+
 Table Load(const Schema& schema, const Formulas& formulas, const std::string& name,
            const std::filesystem::path& file) {
   const std::vector<Field>& fields = schema.tables.at(name);
@@ -116,7 +122,7 @@ Table Load(const Schema& schema, const Formulas& formulas, const std::string& na
           const bool note = field == fields.end();
           if (cell[0] == '=')
             values[column_name] = formulas.Evaluate(cell.substr(1), names);
-          else if (note || IsPlainText(field->type))
+          else if (note ? !IsNumber(cell) : IsPlainText(field->type))
             values[column_name] = cell;
           else
             values[column_name] = formulas.Evaluate(cell, names);
