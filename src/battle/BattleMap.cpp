@@ -4,7 +4,7 @@
 
 #include "battle/Battle.h"
 #include "battle/Hero.h"
-#include "battle/Monster.h"
+#include "battle/monsters/Monster.h"
 #include "foundation/core/Utils.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "battle/HeroesVariants.h"
 #include "battle/InGameAttached.h"
 #include "battle/InGameHpBar.h"
-#include "battle/MonsterSpring.h"
+#include "battle/monsters/MonsterSpring.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/app/Log.h"
 #include "engine/render/Model.h"

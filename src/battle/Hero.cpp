@@ -10,7 +10,7 @@
 #include "battle/Heroes.h"
 #include "battle/InGameAttached.h"
 #include "battle/InGameHpBar.h"
-#include "battle/Monster.h"
+#include "battle/monsters/Monster.h"
 #include "data/records/SkillData.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"

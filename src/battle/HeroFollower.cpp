@@ -6,7 +6,7 @@
 #include "battle/Battle.h"
 #include "battle/BattleMap.h"
 #include "battle/Hero.h"
-#include "battle/Monster.h"
+#include "battle/monsters/Monster.h"
 #include "engine/input/Input.h"
 #include "engine/math/SmoothDamp.h"
 #include "engine/render/Camera.h"

@@ -2,7 +2,7 @@
 
 #include <fstream>
 
-#include "data/records/GuideMissionData.h"
+#include "data/records/progress/GuideMissionData.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/app/Driver.h"
 #include "engine/json/Json.h"

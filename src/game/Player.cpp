@@ -4,9 +4,9 @@
 #include <cstdio>
 #include <sstream>
 
-#include "data/records/GuideMissionData.h"
 #include "data/records/HeroInfoData.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/GuideMissionData.h"
 #include "engine/input/Input.h"
 #include "engine/input/Pick.h"
 #include "engine/ui/Screen.h"

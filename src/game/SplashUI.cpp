@@ -18,7 +18,7 @@
 #include "foundation/text/LocalTime.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UEPopup.h"
-#include "hud/IntroDirectionHeroes.h"
+#include "hud/company/IntroDirectionHeroes.h"
 #include "integrations/GameSocialManager.h"
 #include "integrations/ManagerIDFA.h"
 #include "integrations/SingularManager.h"

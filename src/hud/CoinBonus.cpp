@@ -2,10 +2,10 @@
 
 #include <cmath>
 
-#include "data/records/GuideMissionData.h"
 #include "data/records/RewardData.h"
 #include "data/records/TimeData.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/GuideMissionData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/ShopRows.h"

@@ -1,6 +1,6 @@
 #include "hud/EventBadges.h"
 
-#include "data/records/ComebackEventData.h"
+#include "data/records/progress/ComebackEventData.h"
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/events/ComeBackPop.h"
 #include "engine/ui/ui.h"

@@ -7,8 +7,8 @@
 #include "engine/engine.h"
 #include "engine/math/BigInteger.h"
 #include "foundation/core/GameObjectSingleton.h"
-#include "hud/DpsUI.h"
 #include "hud/SkillUI.h"
+#include "hud/company/DpsUI.h"
 
 namespace engine {
 class CanvasGroup;

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "data/records/EquipmentData.h"
-#include "data/records/GuideMissionData.h"
 #include "data/records/RewardData.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/GuideMissionData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/growth/RewardsPop.h"

@@ -1,8 +1,8 @@
 // What the main screen hears of the game below it, and what it does then.
 #include "battle/Battle.h"
 #include "battle/HeroFollower.h"
-#include "data/records/GuideMissionData.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/GuideMissionData.h"
 #include "dialogs/events/EventPop.h"
 #include "dialogs/events/ReturnJourneyPop.h"
 #include "dialogs/growth/ChestPop.h"

@@ -1,8 +1,8 @@
 #include "hud/NotiUI.h"
 
-#include "data/records/AchievementData.h"
-#include "data/records/GuideMissionData.h"
-#include "data/records/QuestData.h"
+#include "data/records/progress/AchievementData.h"
+#include "data/records/progress/GuideMissionData.h"
+#include "data/records/progress/QuestData.h"
 #include "data/spec/LanguageManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/text/StringUtil.h"

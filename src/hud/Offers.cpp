@@ -1,11 +1,11 @@
 // Offers wait in a queue and open one at a time, in a quiet moment on the road.
 #include <algorithm>
 
-#include "data/records/ComebackEventData.h"
 #include "data/records/SettingData.h"
 #include "data/records/TimeData.h"
 #include "data/records/TimePackage.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/ComebackEventData.h"
 #include "data/spec/PurchaseProductID.h"
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/account/RatingPop.h"

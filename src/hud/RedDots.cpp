@@ -2,11 +2,11 @@
 #include <algorithm>
 #include <climits>
 
-#include "data/records/AchievementData.h"
-#include "data/records/PassEventData.h"
-#include "data/records/QuestData.h"
 #include "data/records/TimeData.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/AchievementData.h"
+#include "data/records/progress/PassEventData.h"
+#include "data/records/progress/QuestData.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/events/EventPop.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/Hero.h"
-#include "battle/Monster.h"
+#include "battle/monsters/Monster.h"
 #include "data/ImageManager.h"
 #include "data/records/MonsterData.h"
 #include "data/records/RemoteHeroData.h"

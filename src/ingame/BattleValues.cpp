@@ -1,7 +1,7 @@
 #include "ingame/BattleValues.h"
 
 #include "battle/Heroes.h"
-#include "battle/MonsterRaid.h"
+#include "battle/monsters/MonsterRaid.h"
 #include "engine/app/Driver.h"
 #include "engine/json/Json.h"
 #include "ingame/InGameManager.h"

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "battle/Hero.h"
-#include "battle/Monster.h"
+#include "battle/monsters/Monster.h"
 #include "data/records/RemoteHeroData.h"
 #include "data/spec/PurchaseProductID.h"
 #include "data/spec/SpecDataManager.h"

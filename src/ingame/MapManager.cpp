@@ -10,7 +10,7 @@
 #include "battle/Heroes.h"
 #include "battle/InGameAttached.h"
 #include "battle/InGameHpBar.h"
-#include "battle/Monster.h"
+#include "battle/monsters/Monster.h"
 #include "data/records/HeroesData.h"
 #include "data/spec/LanguageManager.h"
 #include "engine/json/JsonValue.h"
@@ -58,8 +58,8 @@ void AddCamera(MapManager& map, const JsonValue& facts) {
   const float distance = float(facts["distance"].Double(80)),
               pitch = float(facts["pitch"].Double(50));
   if (facts["follows"].Bool(false)) {
-    GameObject* rig =
-        HeroFollower::MakeCamera("Camera", map.object, distance, pitch, float(facts["yaw"].Double()));
+    GameObject* rig = HeroFollower::MakeCamera("Camera", map.object, distance, pitch,
+                                               float(facts["yaw"].Double()));
     map.mapCamera = rig->GetInChildren<Camera>();
     map.viewCameraObj = map.mapCamera->object;
   } else {

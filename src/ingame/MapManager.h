@@ -6,7 +6,7 @@
 
 #include "battle/BattleMap.h"
 #include "battle/MapInfo.h"
-#include "battle/WaveData.h"
+#include "battle/monsters/WaveData.h"
 #include "data/spec/Kinds.h"
 #include "engine/engine.h"
 #include "engine/json/JsonValue.h"

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "battle/Hero.h"
-#include "data/records/RebirthReward.h"
+#include "data/records/progress/RebirthReward.h"
 #include "data/spec/SpecDataManager.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/ui/UEPopup.h"

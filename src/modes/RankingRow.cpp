@@ -1,6 +1,6 @@
 #include "modes/RankingRow.h"
 
-#include "data/records/RankInfo.h"
+#include "data/records/progress/RankInfo.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/social/UserInfoPop.h"
@@ -8,8 +8,8 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
-#include "hud/HeroUI.h"
 #include "hud/RewardUI.h"
+#include "hud/company/HeroUI.h"
 #include "network/records/RankingRecords.h"
 #include "rules/store/DataManager.h"
 

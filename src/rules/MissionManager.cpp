@@ -1,7 +1,7 @@
 #include "rules/MissionManager.h"
 
-#include "data/records/GuideMissionData.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/GuideMissionData.h"
 #include "data/spec/SpecDataManager.h"
 #include "integrations/AppEventManager.h"
 #include "integrations/VeskEvent.h"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "data/records/AchievementData.h"
-#include "data/records/ComebackEventData.h"
-#include "data/records/PassEventData.h"
-#include "data/records/QuestData.h"
+#include "data/records/progress/AchievementData.h"
+#include "data/records/progress/ComebackEventData.h"
+#include "data/records/progress/PassEventData.h"
+#include "data/records/progress/QuestData.h"
 #include "foundation/core/ServerTime.h"
 #include "rules/MissionManager.h"
 #include "rules/store/DataManager.h"

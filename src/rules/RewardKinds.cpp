@@ -8,7 +8,7 @@
 #include "data/records/EquipmentExtractData.h"
 #include "data/records/HeroesData.h"
 #include "data/records/NpcData.h"
-#include "data/records/PassEventData.h"
+#include "data/records/progress/PassEventData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/text/StatText.h"

@@ -4,7 +4,7 @@
 #include "battle/BattleMap.h"
 #include "battle/CameraManager.h"
 #include "battle/Heroes.h"
-#include "battle/MonsterHero.h"
+#include "battle/monsters/MonsterHero.h"
 #include "data/records/HeroesData.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/NumberUtil.h"

@@ -7,7 +7,7 @@
 #include "battle/CameraManager.h"
 #include "battle/HeroesVariants.h"
 #include "battle/InGameHpBar.h"
-#include "battle/MonsterHero.h"
+#include "battle/monsters/MonsterHero.h"
 #include "data/records/HeroesData.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/math/Rotation.h"

@@ -8,7 +8,7 @@
 #include "battle/HeroPartner.h"
 #include "battle/HeroesProjectile.h"
 #include "battle/HeroesVariants.h"
-#include "battle/MonsterHero.h"
+#include "battle/monsters/MonsterHero.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/json/Enum.h"
 #include "engine/math/Rotation.h"

@@ -5,7 +5,7 @@
 #include "battle/CameraManager.h"
 #include "battle/Hero.h"
 #include "battle/InGameHpBar.h"
-#include "battle/MonsterHero.h"
+#include "battle/monsters/MonsterHero.h"
 #include "data/records/SkillData.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/NumberUtil.h"

@@ -17,7 +17,7 @@
 #include "foundation/text/StringUtil.h"
 #include "foundation/tween/STweens.h"
 #include "foundation/ui/UESwitchButton.h"
-#include "hud/HeroUI.h"
+#include "hud/company/HeroUI.h"
 #include "integrations/AppEventManager.h"
 #include "modes/rebirth/RebirthShopPop.h"
 #include "notices/MessagePop.h"

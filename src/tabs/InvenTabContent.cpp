@@ -4,9 +4,9 @@
 #include <cmath>
 
 #include "battle/Hero.h"
-#include "data/records/ComebackEventData.h"
 #include "data/records/EquipmentData.h"
 #include "data/records/HeroInfoData.h"
+#include "data/records/progress/ComebackEventData.h"
 #include "data/spec/LanguageManager.h"
 #include "dialogs/TooltipCriticalPop.h"
 #include "dialogs/growth/EquipSellPop.h"
@@ -17,8 +17,8 @@
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UESwitchButton.h"
-#include "hud/HeroUI.h"
 #include "hud/Shown.h"
+#include "hud/company/HeroUI.h"
 #include "ingame/InGameManager.h"
 #include "notices/ToastPop.h"
 #include "rules/GameManager.h"

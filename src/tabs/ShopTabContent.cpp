@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "data/ImageManager.h"
-#include "data/records/GuideMissionData.h"
 #include "data/records/RewardData.h"
 #include "data/records/TimeData.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/GuideMissionData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"

@@ -14,7 +14,7 @@
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
-#include "hud/NpcManager.h"
+#include "hud/company/NpcManager.h"
 #include "integrations/AppEventManager.h"
 #include "notices/ToastPop.h"
 #include "rules/MissionManager.h"

@@ -9,7 +9,7 @@
 #include "data/spec/SpecDataManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
-#include "hud/HeroUI.h"
+#include "hud/company/HeroUI.h"
 #include "ingame/InGameManager.h"
 #include "notices/MessagePop.h"
 #include "rules/GameManager.h"

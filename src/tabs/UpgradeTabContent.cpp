@@ -1,8 +1,8 @@
 #include "tabs/UpgradeTabContent.h"
 
-#include "data/records/ComebackEventData.h"
 #include "data/records/HeroInfoData.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/ComebackEventData.h"
 #include "data/spec/LanguageManager.h"
 #include "dialogs/growth/ChestPop.h"
 #include "dialogs/shop/NeedMorePop.h"

@@ -2,7 +2,7 @@
 
 #include "battle/Heroes.h"
 #include "battle/InGameAttached.h"
-#include "battle/Monster.h"
+#include "battle/monsters/Monster.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "ingame/InGameManager.h"
 

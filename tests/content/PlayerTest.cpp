@@ -3,7 +3,7 @@
 
 #include "../data/TestStores.h"
 #include "RealTables.h"
-#include "data/records/RebirthReward.h"
+#include "data/records/progress/RebirthReward.h"
 #include "network/records/LoginRecords.h"
 
 namespace {

@@ -4,8 +4,8 @@
 #include "TestStores.h"
 #include "data/records/EquipmentExtractData.h"
 #include "data/records/InventoryData.h"
-#include "data/records/RaidRewardData.h"
 #include "data/records/RemoteHeroData.h"
+#include "data/records/progress/RaidRewardData.h"
 #include "foundation/core/ServerTime.h"
 
 namespace {

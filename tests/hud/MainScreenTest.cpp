@@ -2,8 +2,8 @@
 
 #include "../ingame/BattleWorld.h"
 #include "battle/Hero.h"
-#include "data/records/GuideMissionData.h"
 #include "data/records/SkillData.h"
+#include "data/records/progress/GuideMissionData.h"
 #include "dialogs/BlackOutPop.h"
 #include "engine/app/Device.h"
 #include "engine/ui/ui.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "../data/TestStores.h"
-#include "hud/NpcManager.h"
+#include "hud/company/NpcManager.h"
 #include "ingame/InGameManager.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "BattleWorld.h"
 #include "battle/Hero.h"
-#include "battle/Monster.h"
+#include "battle/monsters/Monster.h"
 #include "data/spec/SpecDataManager.h"
 
 namespace {

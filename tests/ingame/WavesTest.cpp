@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "../data/TestStores.h"
-#include "battle/ModeWaves.h"
-#include "battle/WaveData.h"
+#include "battle/monsters/ModeWaves.h"
+#include "battle/monsters/WaveData.h"
 
 namespace {
 

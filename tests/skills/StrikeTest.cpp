@@ -2,7 +2,7 @@
 
 #include "../battle/Arena.h"
 #include "../data/TestStores.h"
-#include "battle/MonsterRaid.h"
+#include "battle/monsters/MonsterRaid.h"
 #include "data/records/HeroesData.h"
 #include "data/records/SkillData.h"
 #include "skills/EffectTemplates.h"

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "data/records/GuideMissionData.h"
+#include "data/records/progress/GuideMissionData.h"
 #include "engine/engine.h"
 #include "engine/json/Fields.h"
 

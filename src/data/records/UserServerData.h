@@ -2,19 +2,14 @@
 
 #include <memory>
 
-#include "data/records/AchievementData.h"
-#include "data/records/ChallengeData.h"
 #include "data/records/CollectionData.h"
-#include "data/records/ComebackEventData.h"
 #include "data/records/EquipmentData.h"
 #include "data/records/HeroInfoData.h"
 #include "data/records/HeroesData.h"
 #include "data/records/HeroesFriendshipData.h"
 #include "data/records/MasteryData.h"
 #include "data/records/NpcData.h"
-#include "data/records/PassEventData.h"
 #include "data/records/PurchaseData.h"
-#include "data/records/QuestData.h"
 #include "data/records/RebirthShopData.h"
 #include "data/records/RuneData.h"
 #include "data/records/SettingData.h"
@@ -22,6 +17,11 @@
 #include "data/records/SkinData.h"
 #include "data/records/TimeData.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/AchievementData.h"
+#include "data/records/progress/ChallengeData.h"
+#include "data/records/progress/ComebackEventData.h"
+#include "data/records/progress/PassEventData.h"
+#include "data/records/progress/QuestData.h"
 
 // The save game. A category that the server doesn't know yet is null.
 struct UserServerData {

@@ -6,7 +6,7 @@
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
-#include "hud/HeroUI.h"
+#include "hud/company/HeroUI.h"
 #include "network/NetworkManager.h"
 #include "notices/LoadingPop.h"
 #include "notices/MessagePop.h"

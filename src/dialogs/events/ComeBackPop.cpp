@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/records/ComebackEventData.h"
+#include "data/records/progress/ComebackEventData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/ui/ui.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "data/records/ComebackEventData.h"
 #include "data/records/TimeData.h"
+#include "data/records/progress/ComebackEventData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/growth/PayRewards.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "data/records/ComebackEventData.h"
 #include "data/records/TimeData.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/ComebackEventData.h"
 #include "data/spec/LanguageManager.h"
 #include "dialogs/events/EventComebackAttendancePop.h"
 #include "dialogs/events/EventSevenDaysPop.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/records/QuestData.h"
+#include "data/records/progress/QuestData.h"
 #include "dialogs/growth/GoalListPop.h"
 #include "rules/RewardManager.h"
 

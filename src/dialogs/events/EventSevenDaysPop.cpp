@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/records/PassEventData.h"
+#include "data/records/progress/PassEventData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/events/EventQuests.h"

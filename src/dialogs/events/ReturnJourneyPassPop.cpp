@@ -1,6 +1,6 @@
 #include "dialogs/events/ReturnJourneyPassPop.h"
 
-#include "data/records/ComebackEventData.h"
+#include "data/records/progress/ComebackEventData.h"
 #include "dialogs/events/ReturnJourneyPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/text/StringUtil.h"

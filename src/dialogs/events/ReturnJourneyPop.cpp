@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "data/records/ComebackEventData.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/ComebackEventData.h"
 #include "data/spec/LanguageManager.h"
 #include "dialogs/events/ReturnJourneyPassPop.h"
 #include "engine/ui/ui.h"

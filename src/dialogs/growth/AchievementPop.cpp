@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "data/records/AchievementData.h"
 #include "data/records/RewardData.h"
+#include "data/records/progress/AchievementData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/ui/ui.h"

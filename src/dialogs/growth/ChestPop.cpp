@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "data/records/CollectionData.h"
-#include "data/records/GuideMissionData.h"
 #include "data/records/RewardData.h"
 #include "data/records/TimeData.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/GuideMissionData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
@@ -26,8 +26,8 @@
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UESwitchButton.h"
-#include "hud/HeroPickUI.h"
 #include "hud/Shown.h"
+#include "hud/company/HeroPickUI.h"
 #include "integrations/AppEventManager.h"
 #include "integrations/MaxMediationManager.h"
 #include "rules/GameManager.h"

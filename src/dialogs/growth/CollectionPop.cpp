@@ -15,7 +15,7 @@
 #include "foundation/text/StringUtil.h"
 #include "foundation/tween/Shake.h"
 #include "foundation/ui/UESwitchButton.h"
-#include "hud/HeroUI.h"
+#include "hud/company/HeroUI.h"
 #include "notices/MessagePop.h"
 #include "rules/GameManager.h"
 #include "rules/MissionManager.h"

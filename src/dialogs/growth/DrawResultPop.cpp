@@ -11,7 +11,7 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
-#include "hud/HeroPickUI.h"
+#include "hud/company/HeroPickUI.h"
 #include "rules/GameManager.h"
 #include "rules/store/DataManager.h"
 

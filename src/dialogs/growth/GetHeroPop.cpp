@@ -10,7 +10,7 @@
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
-#include "hud/HeroesUI.h"
+#include "hud/company/HeroesUI.h"
 #include "ingame/InGameManager.h"
 #include "notices/ToastPop.h"
 #include "rules/store/DataManager.h"

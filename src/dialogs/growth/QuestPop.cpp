@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "data/records/QuestData.h"
 #include "data/records/RewardData.h"
+#include "data/records/progress/QuestData.h"
 #include "data/spec/LanguageManager.h"
 #include "dialogs/growth/RewardsPop.h"
 #include "dialogs/shop/RewardVideo.h"

@@ -7,7 +7,7 @@
 #include "data/spec/LanguageManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
-#include "hud/HeroUI.h"
+#include "hud/company/HeroUI.h"
 #include "ingame/InGameManager.h"
 #include "rules/GameManager.h"
 #include "rules/store/DataManager.h"

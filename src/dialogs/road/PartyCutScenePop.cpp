@@ -5,7 +5,7 @@
 #include "dialogs/growth/GetHeroPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
-#include "hud/HeroesUI.h"
+#include "hud/company/HeroesUI.h"
 #include "ingame/InGameManager.h"
 #include "rules/GameManager.h"
 #include "rules/RewardManager.h"

@@ -8,7 +8,7 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/scheduling/Run.h"
 #include "foundation/text/StringUtil.h"
-#include "hud/NpcManager.h"
+#include "hud/company/NpcManager.h"
 #include "rules/GameManager.h"
 #include "rules/Items.h"
 #include "rules/RewardManager.h"

@@ -9,8 +9,8 @@
 #include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
-#include "hud/HeroUI.h"
 #include "hud/RewardUI.h"
+#include "hud/company/HeroUI.h"
 #include "rules/PurchaseManager.h"
 
 namespace {

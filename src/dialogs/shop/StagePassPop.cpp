@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "data/records/PassEventData.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/PassEventData.h"
 #include "engine/ui/ui.h"
 #include "rules/RewardManager.h"
 #include "rules/store/DataManager.h"

@@ -8,7 +8,7 @@
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
-#include "hud/HeroUI.h"
+#include "hud/company/HeroUI.h"
 #include "rules/GameManager.h"
 #include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"

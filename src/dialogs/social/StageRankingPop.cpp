@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "data/records/RankInfo.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/RankInfo.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/spec/StringConst.h"

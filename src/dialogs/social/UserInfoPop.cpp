@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "data/ImageManager.h"
-#include "data/records/RankInfo.h"
 #include "data/records/RemoteHeroData.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/RankInfo.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/TooltipPop.h"
@@ -13,9 +13,9 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
-#include "hud/HeroUI.h"
-#include "hud/PartyUI.h"
 #include "hud/Shown.h"
+#include "hud/company/HeroUI.h"
+#include "hud/company/PartyUI.h"
 #include "integrations/PhotonChatManager.h"
 #include "network/NetworkManager.h"
 #include "network/records/FriendRecords.h"

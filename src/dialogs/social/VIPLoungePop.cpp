@@ -9,7 +9,7 @@
 #include "foundation/scheduling/Run.h"
 #include "foundation/ui/UESwitchButton.h"
 #include "hud/ChatUIItem.h"
-#include "hud/HeroUI.h"
+#include "hud/company/HeroUI.h"
 #include "integrations/ChatService.h"
 #include "integrations/PhotonChatManager.h"
 #include "network/NetworkManager.h"

@@ -5,7 +5,7 @@
 #include "battle/Fighters.h"
 #include "battle/Hero.h"
 #include "battle/Heroes.h"
-#include "battle/MonsterHero.h"
+#include "battle/monsters/MonsterHero.h"
 #include "data/records/RemoteHeroData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"

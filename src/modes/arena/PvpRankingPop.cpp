@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "data/records/RankInfo.h"
 #include "data/records/RewardData.h"
 #include "data/records/TimeData.h"
+#include "data/records/progress/RankInfo.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/StringConst.h"

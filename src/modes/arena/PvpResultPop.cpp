@@ -2,8 +2,8 @@
 
 #include <cstdlib>
 
-#include "data/records/RankInfo.h"
 #include "data/records/RemoteHeroData.h"
+#include "data/records/progress/RankInfo.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/StringConst.h"
@@ -11,7 +11,7 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
-#include "hud/HeroUI.h"
+#include "hud/company/HeroUI.h"
 #include "modes/arena/PvpRankingPop.h"
 #include "network/NetworkManager.h"
 #include "network/records/RankingRecords.h"

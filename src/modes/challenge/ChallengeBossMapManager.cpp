@@ -5,8 +5,8 @@
 #include <limits>
 
 #include "battle/Fighters.h"
-#include "battle/MonsterGem.h"
-#include "data/records/ChallengeData.h"
+#include "battle/monsters/MonsterGem.h"
+#include "data/records/progress/ChallengeData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "engine/math/Rounding.h"

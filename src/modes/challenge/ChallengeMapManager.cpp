@@ -1,9 +1,9 @@
 #include "modes/challenge/ChallengeMapManager.h"
 
 #include "battle/Hero.h"
-#include "data/records/ChallengeData.h"
-#include "data/records/RankInfo.h"
 #include "data/records/TimeData.h"
+#include "data/records/progress/ChallengeData.h"
+#include "data/records/progress/RankInfo.h"
 #include "foundation/services/AssetBundleManager.h"
 #include "hud/GameUI.h"
 #include "ingame/InGameManager.h"

@@ -3,7 +3,7 @@
 #include <functional>
 #include <memory>
 
-#include "battle/ModeWaves.h"
+#include "battle/monsters/ModeWaves.h"
 #include "ingame/MapManager.h"
 
 struct ChallengeData;

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "data/records/ChallengeData.h"
-#include "data/records/QuestData.h"
-#include "data/records/RankInfo.h"
 #include "data/records/RewardData.h"
 #include "data/records/TimeData.h"
+#include "data/records/progress/ChallengeData.h"
+#include "data/records/progress/QuestData.h"
+#include "data/records/progress/RankInfo.h"
 #include "data/spec/LanguageManager.h"
 #include "dialogs/shop/NeedMorePop.h"
 #include "dialogs/shop/Packages.h"

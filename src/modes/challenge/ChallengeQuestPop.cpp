@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "data/records/ChallengeData.h"
-#include "data/records/QuestData.h"
+#include "data/records/progress/ChallengeData.h"
+#include "data/records/progress/QuestData.h"
 #include "dialogs/growth/QuestPop.h"
 #include "engine/ui/ui.h"
 #include "modes/challenge/ChallengePop.h"

@@ -1,8 +1,8 @@
 #include "modes/challenge/ChallengeRankingPop.h"
 
-#include "data/records/ChallengeData.h"
-#include "data/records/RankInfo.h"
 #include "data/records/TimeData.h"
+#include "data/records/progress/ChallengeData.h"
+#include "data/records/progress/RankInfo.h"
 #include "data/spec/LanguageManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/ui/UEListContainer.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "data/records/ChallengeData.h"
 #include "data/records/RewardData.h"
+#include "data/records/progress/ChallengeData.h"
 #include "data/spec/LanguageManager.h"
 #include "dialogs/growth/PayRewards.h"
 #include "dialogs/growth/RewardsPop.h"

@@ -4,8 +4,8 @@
 
 #include "battle/Hero.h"
 #include "battle/HeroSpawn.h"
-#include "battle/Monster.h"
-#include "data/records/ChallengeData.h"
+#include "battle/monsters/Monster.h"
+#include "data/records/progress/ChallengeData.h"
 #include "engine/math/Rounding.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/core/Utils.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "battle/Monster.h"
-#include "data/records/ChallengeData.h"
+#include "battle/monsters/Monster.h"
+#include "data/records/progress/ChallengeData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "hud/GameUI.h"

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "battle/Hero.h"
-#include "battle/Monster.h"
+#include "battle/monsters/Monster.h"
 #include "data/spec/NumberConst.h"
 #include "engine/math/Rounding.h"
 #include "foundation/core/ObjectPoolManager.h"

@@ -3,7 +3,7 @@
 #include <map>
 #include <memory>
 
-#include "battle/ModeWaves.h"
+#include "battle/monsters/ModeWaves.h"
 #include "ingame/MapManager.h"
 
 // A dungeon: a number of monsters to kill, paid when all of them are dead.
@@ -19,7 +19,7 @@ class DungeonMapManager : public MapManager {
   void ClearMonsterAction() override;
   Routine SpawnLoop() override;
 
-  void SetDungeonTime();  // until this kind may be entered again
+  void SetDungeonTime();                 // until this kind may be entered again
   static int ReopensAfter(int seconds);  // less what the masteries save
 
   std::shared_ptr<DungeonData> dungeonData;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/records/PassEventData.h"
+#include "data/records/progress/PassEventData.h"
 #include "data/spec/LanguageManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/text/LocalTime.h"

@@ -4,7 +4,7 @@
 
 #include "battle/Fighters.h"
 #include "battle/Heroes.h"
-#include "battle/Monster.h"
+#include "battle/monsters/Monster.h"
 #include "data/records/HeroesData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"

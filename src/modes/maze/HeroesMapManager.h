@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/ModeWaves.h"
+#include "battle/monsters/ModeWaves.h"
 #include "ingame/MapManager.h"
 
 // A level of the maze: its monsters, then its boss with companions that turned their coats.

@@ -4,10 +4,10 @@
 #include <optional>
 
 #include "data/ImageManager.h"
-#include "data/records/PassEventData.h"
 #include "data/records/RewardData.h"
 #include "data/records/TimeData.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/PassEventData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/growth/RewardsPop.h"

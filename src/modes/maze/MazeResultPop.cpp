@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "data/records/PassEventData.h"
 #include "data/records/RewardData.h"
+#include "data/records/progress/PassEventData.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"

@@ -4,8 +4,8 @@
 #include <numeric>
 
 #include "data/ImageManager.h"
-#include "data/records/RankInfo.h"
 #include "data/records/RewardData.h"
+#include "data/records/progress/RankInfo.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/math/Rounding.h"

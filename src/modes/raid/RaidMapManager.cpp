@@ -4,7 +4,7 @@
 
 #include "battle/Fighters.h"
 #include "battle/Hero.h"
-#include "battle/MonsterRaid.h"
+#include "battle/monsters/MonsterRaid.h"
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "battle/ModeWaves.h"
+#include "battle/monsters/ModeWaves.h"
 #include "ingame/MapManager.h"
 
 struct RaidEndData;

@@ -1,6 +1,6 @@
 #include "modes/raid/RaidPassPop.h"
 
-#include "data/records/PassEventData.h"
+#include "data/records/progress/PassEventData.h"
 #include "engine/ui/ui.h"
 #include "rules/RewardManager.h"
 #include "rules/store/DataManager.h"

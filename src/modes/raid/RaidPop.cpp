@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "data/records/PassEventData.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/PassEventData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/shop/NeedMorePop.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "data/records/RaidRewardData.h"
 #include "data/records/RewardData.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/RaidRewardData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"

@@ -1,7 +1,7 @@
 #include "modes/rebirth/RebirthRewardPop.h"
 
-#include "data/records/RebirthReward.h"
 #include "data/records/RewardData.h"
+#include "data/records/progress/RebirthReward.h"
 #include "data/spec/LanguageManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/text/StringUtil.h"

@@ -6,7 +6,7 @@
 #include "battle/Fighters.h"
 #include "battle/Hero.h"
 #include "battle/HeroFollower.h"
-#include "battle/MonsterForestBoss.h"
+#include "battle/monsters/MonsterForestBoss.h"
 #include "engine/render/Model.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/core/Utils.h"

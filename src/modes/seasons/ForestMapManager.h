@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/ModeWaves.h"
+#include "battle/monsters/ModeWaves.h"
 #include "modes/seasons/SeasonMapManager.h"
 
 // The forest: ever more waves along a path, each with a giant at its end, against one clock that

@@ -1,6 +1,6 @@
 #include "modes/seasons/ForestPassPop.h"
 
-#include "data/records/PassEventData.h"
+#include "data/records/progress/PassEventData.h"
 #include "engine/ui/ui.h"
 #include "rules/SeasonMode.h"
 #include "rules/store/DataManager.h"

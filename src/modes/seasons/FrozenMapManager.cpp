@@ -5,7 +5,7 @@
 #include "battle/Fighters.h"
 #include "battle/FrozenTower.h"
 #include "battle/InGameHpBar.h"
-#include "battle/MonsterFrozen.h"
+#include "battle/monsters/MonsterFrozen.h"
 #include "data/spec/SpecDataManager.h"
 #include "foundation/core/Utils.h"
 #include "ingame/InGameManager.h"

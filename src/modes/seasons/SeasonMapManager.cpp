@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/Monster.h"
+#include "battle/monsters/Monster.h"
 #include "data/spec/LanguageManager.h"
 #include "dialogs/road/StageOpenPop.h"
 #include "engine/math/Round.h"

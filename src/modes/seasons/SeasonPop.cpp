@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "data/records/PassEventData.h"
-#include "data/records/RankInfo.h"
 #include "data/records/RewardData.h"
+#include "data/records/progress/PassEventData.h"
+#include "data/records/progress/RankInfo.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/growth/PayRewards.h"

@@ -1,7 +1,7 @@
 #include "modes/seasons/SeasonRankingItem.h"
 
-#include "data/records/RankInfo.h"
 #include "data/records/RewardData.h"
+#include "data/records/progress/RankInfo.h"
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/social/UserInfoPop.h"
 #include "engine/ui/ui.h"

@@ -1,6 +1,6 @@
 #include "modes/seasons/SeasonResultPop.h"
 
-#include "data/records/PassEventData.h"
+#include "data/records/progress/PassEventData.h"
 #include "data/spec/LanguageManager.h"
 #include "dialogs/growth/RewardsPop.h"
 #include "engine/math/Round.h"

@@ -4,10 +4,10 @@
 #include <utility>
 
 #include "data/records/HeroesData.h"
-#include "data/records/RankInfo.h"
 #include "data/records/RemoteHeroData.h"
 #include "data/records/TimeData.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/RankInfo.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/spec/StringConst.h"

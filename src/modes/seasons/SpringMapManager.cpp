@@ -5,8 +5,8 @@
 
 #include "battle/Fighters.h"
 #include "battle/InGameHpBar.h"
-#include "battle/MonsterSpring.h"
-#include "battle/SpiritCharacterSpring.h"
+#include "battle/monsters/MonsterSpring.h"
+#include "battle/monsters/SpiritCharacterSpring.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/render/ParticleSystem.h"
 #include "hud/GameUI.h"

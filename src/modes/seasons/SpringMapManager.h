@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/ModeWaves.h"
+#include "battle/monsters/ModeWaves.h"
 #include "modes/seasons/SeasonMapManager.h"
 
 class MonsterSpring;

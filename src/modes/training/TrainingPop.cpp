@@ -1,7 +1,7 @@
 #include "modes/training/TrainingPop.h"
 
-#include "data/records/RankInfo.h"
 #include "data/records/UserData.h"
+#include "data/records/progress/RankInfo.h"
 #include "data/spec/LanguageManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"

@@ -6,8 +6,8 @@
 #include "data/spec/LanguageManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/text/StringUtil.h"
-#include "hud/DpsUI.h"
 #include "hud/GameUI.h"
+#include "hud/company/DpsUI.h"
 #include "rules/store/DataManager.h"
 
 void TrainingResultPopItem::SetData(const DpsItem& item) {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "data/records/RankInfo.h"
 #include "data/records/UserServerData.h"
+#include "data/records/progress/RankInfo.h"
 #include "network/records/ProtocolRecords.h"
 
 struct VersionInfo {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/records/RankInfo.h"
+#include "data/records/progress/RankInfo.h"
 #include "foundation/core/ServerSeconds.h"
 #include "network/records/ProtocolRecords.h"
 

@@ -1,4 +1,4 @@
-#include "data/records/ComebackEventData.h"
+#include "data/records/progress/ComebackEventData.h"
 
 #include <algorithm>
 

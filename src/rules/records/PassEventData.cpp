@@ -1,8 +1,8 @@
-#include "data/records/PassEventData.h"
+#include "data/records/progress/PassEventData.h"
 
 #include <algorithm>
 
-#include "data/records/QuestData.h"
+#include "data/records/progress/QuestData.h"
 #include "data/spec/SpecDataManager.h"
 #include "rules/store/DataManager.h"
 

@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "data/records/RankInfo.h"
 #include "data/records/RemoteHeroData.h"
 #include "data/records/RewardData.h"
+#include "data/records/progress/RankInfo.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/spec/StringConst.h"

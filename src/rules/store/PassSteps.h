@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/records/PassEventData.h"
+#include "data/records/progress/PassEventData.h"
 #include "data/spec/SpecDataManager.h"
 #include "foundation/core/ServerTime.h"
 

@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <map>
 
-#include "data/records/RebirthReward.h"
+#include "data/records/progress/RebirthReward.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/math/Rounding.h"
 #include "foundation/text/NumberUtil.h"

@@ -1,4 +1,4 @@
-#include "battle/MonsterForestBoss.h"
+#include "battle/monsters/MonsterForestBoss.h"
 
 #include "foundation/core/SoundManager.h"
 #include "rules/StatCalculator.h"

@@ -1,4 +1,4 @@
-#include "hud/HeroesUI.h"
+#include "hud/company/HeroesUI.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/Monster.h"
+#include "battle/monsters/Monster.h"
 
 // Goes for the tower of the frozen valley and minds nobody else.
 class MonsterFrozen : public Monster {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/MonsterRaid.h"
+#include "battle/monsters/MonsterRaid.h"
 #include "foundation/core/Sounds.h"
 
 // The giant at the end of each wave of the forest.

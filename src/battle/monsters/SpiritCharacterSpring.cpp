@@ -1,4 +1,4 @@
-#include "battle/SpiritCharacterSpring.h"
+#include "battle/monsters/SpiritCharacterSpring.h"
 
 #include <algorithm>
 

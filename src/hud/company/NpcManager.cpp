@@ -1,4 +1,4 @@
-#include "hud/NpcManager.h"
+#include "hud/company/NpcManager.h"
 
 #include <algorithm>
 

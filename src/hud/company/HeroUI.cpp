@@ -1,4 +1,4 @@
-#include "hud/HeroUI.h"
+#include "hud/company/HeroUI.h"
 
 #include <algorithm>
 

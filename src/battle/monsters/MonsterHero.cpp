@@ -1,4 +1,4 @@
-#include "battle/MonsterHero.h"
+#include "battle/monsters/MonsterHero.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "data/records/GuideMissionData.h"
+#include "data/records/progress/GuideMissionData.h"
 
 #include "data/spec/SpecDataManager.h"
 

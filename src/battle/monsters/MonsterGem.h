@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/BattleMap.h"
-#include "battle/Monster.h"
+#include "battle/monsters/Monster.h"
 
 // Is struck for the score: it never strikes back and never breaks.
 class MonsterGem : public Monster {

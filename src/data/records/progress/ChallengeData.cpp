@@ -1,4 +1,4 @@
-#include "data/records/ChallengeData.h"
+#include "data/records/progress/ChallengeData.h"
 
 #include <algorithm>
 #include <functional>

@@ -1,4 +1,4 @@
-#include "battle/MonsterFrozen.h"
+#include "battle/monsters/MonsterFrozen.h"
 
 #include <algorithm>
 

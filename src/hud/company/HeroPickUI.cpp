@@ -1,4 +1,4 @@
-#include "hud/HeroPickUI.h"
+#include "hud/company/HeroPickUI.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "battle/MonsterRaid.h"
+#include "battle/monsters/MonsterRaid.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "battle/ModeWaves.h"
+#include "battle/monsters/ModeWaves.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "hud/IntroDirectionHeroes.h"
+#include "hud/company/IntroDirectionHeroes.h"
 
 #include <algorithm>
 

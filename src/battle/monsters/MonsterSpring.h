@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/Monster.h"
+#include "battle/monsters/Monster.h"
 
 // A bud of the spring garden: stands in its bed, takes whatever comes, hides when it has had enough
 // and opens again in a later wave.

@@ -1,4 +1,4 @@
-#include "data/records/QuestData.h"
+#include "data/records/progress/QuestData.h"
 
 #include "data/spec/SpecDataManager.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/Monster.h"
+#include "battle/monsters/Monster.h"
 
 class CharacterPartsController;
 class Heroes;

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "data/records/PassEventData.h"
-#include "data/records/QuestData.h"
+#include "data/records/progress/PassEventData.h"
+#include "data/records/progress/QuestData.h"
 
 // The event for a player who was away: a chain of quests, attendance and a pass.
 struct ComebackEventData : SpecRecord<ComebackEventMetaData> {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/Character.h"
-#include "battle/ModeWaves.h"
+#include "battle/monsters/ModeWaves.h"
 
 // A spirit that fights for the player in the spring garden. Five of a tier are drawn together and
 // become one of the next; nothing hurts them.

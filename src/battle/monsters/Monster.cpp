@@ -1,4 +1,4 @@
-#include "battle/Monster.h"
+#include "battle/monsters/Monster.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "hud/DpsUI.h"
+#include "hud/company/DpsUI.h"
 
 #include <algorithm>
 

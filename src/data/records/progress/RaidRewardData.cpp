@@ -1,4 +1,4 @@
-#include "data/records/RaidRewardData.h"
+#include "data/records/progress/RaidRewardData.h"
 
 #include "data/records/RewardData.h"
 #include "data/spec/SpecDataManager.h"

@@ -1,4 +1,4 @@
-#include "battle/WaveData.h"
+#include "battle/monsters/WaveData.h"
 
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "hud/HeroUI.h"
+#include "hud/company/HeroUI.h"
 
 namespace engine {
 class Image;

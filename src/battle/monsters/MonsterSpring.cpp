@@ -1,4 +1,4 @@
-#include "battle/MonsterSpring.h"
+#include "battle/monsters/MonsterSpring.h"
 
 #include <algorithm>
 

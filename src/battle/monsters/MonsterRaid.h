@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/Monster.h"
+#include "battle/monsters/Monster.h"
 
 struct RaidBlow {
   float push = 0;  // along the dragon's view

@@ -1,4 +1,4 @@
-#include "data/records/AchievementData.h"
+#include "data/records/progress/AchievementData.h"
 
 #include "data/spec/SpecDataManager.h"
 

@@ -1,4 +1,4 @@
-#include "hud/PartyUI.h"
+#include "hud/company/PartyUI.h"
 
 #include <algorithm>
 
