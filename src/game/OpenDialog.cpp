@@ -49,6 +49,7 @@
 #include "dialogs/growth/RewardTotalInfoPop.h"
 #include "dialogs/growth/RewardsPop.h"
 #include "dialogs/road/AdditionalTimePop.h"
+#include "dialogs/road/AskAutoPop.h"
 #include "dialogs/road/NextFloorChallengePop.h"
 #include "dialogs/road/RestRewardPop.h"
 #include "dialogs/road/SelectStagePop.h"
@@ -121,6 +122,7 @@ const std::map<std::string, std::function<void()>>& Dialogs() {
       DIALOG(AchievementPop),
       DIALOG(AdditionalTimePop, kNothing, 30),
       DIALOG(AntimacroPop, kNothing),
+      DIALOG(AskAutoPop),
       DIALOG(AttendancePop),
       DIALOG(BoneEditPop),
       DIALOG(BoxOpenPop, 80004, Goods(8)),

@@ -30,6 +30,7 @@
 #include "dialogs/social/VIPLoungePop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "foundation/services/AssetBundleManager.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/tween/STweens.h"
@@ -52,9 +53,11 @@
 #include "modes/training/TrainingPop.h"
 #include "network/NetworkManager.h"
 #include "network/records/MailRecords.h"
+#include "notices/LoadingPop.h"
 #include "notices/ToastPop.h"
 #include "rules/GameManager.h"
 #include "rules/MissionManager.h"
+#include "rules/SeasonMode.h"
 #include "rules/store/DataManager.h"
 #include "tabs/TabContent.h"
 
@@ -96,13 +99,24 @@ bool WeekIsOpen(int firstDay) {
   return false;
 }
 
-SeasonPop* OpenSeason(GameType type, int firstDay, const Ref<GameObject>& guide) {
+void OpenSeason(GameType type, int firstDay, const Ref<GameObject>& guide) {
   const bool isGuided = IsShown(guide);
   Press(guide);
-  if (!ReachedStage(kSeasons) || !WeekIsOpen(firstDay)) return nullptr;
-  auto* pop = SeasonPop::ShowPop(type);
-  if (pop && isGuided) pop->ShowEnterGuide();
-  return pop;
+  if (!ReachedStage(kSeasons) || !WeekIsOpen(firstDay)) return;
+  const auto open = [type, isGuided] {
+    auto* pop = SeasonPop::ShowPop(type);
+    if (pop && isGuided) pop->ShowEnterGuide();
+  };
+  if (type == GameType::Forest) {
+    open();
+    return Log(CommonEvent::SHOW_FOREST_POP);
+  }
+  LoadingPop::ShowPop();
+  AssetBundleManager::Instance()->LoadAsset(SeasonMode::Of(type).bundle, [open](bool isLoaded) {
+    LoadingPop::HidePop();
+    if (!isLoaded) return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
+    open();
+  });
 }
 
 }  // namespace
@@ -316,9 +330,7 @@ void ButtonUI::OnClickMaze() {
   MazePop::ShowPop();
   Log(CommonEvent::SHOW_MAZE_POP);
 }
-void ButtonUI::OnClickForest() {
-  if (OpenSeason(GameType::Forest, kMonday, forestGuideObj)) Log(CommonEvent::SHOW_FOREST_POP);
-}
+void ButtonUI::OnClickForest() { OpenSeason(GameType::Forest, kMonday, forestGuideObj); }
 void ButtonUI::OnClickFrozen() { OpenSeason(GameType::Frozen, kThursday, frozenGuideObj); }
 void ButtonUI::OnClickSpring() { OpenSeason(GameType::Spring, kSaturday, {}); }
 void ButtonUI::OnClickTraining() {

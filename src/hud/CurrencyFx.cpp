@@ -137,7 +137,13 @@ void GameUI::ShowKillCountAddFx(const glm::vec3& pos, int count) {
   glm::vec3 from = pos;
   // Each icon brings its time when it arrives.
   if (Project(from) && flyLayer) return Fly(ui_time_fx, from, TimePosition(), count, 0, true);
-  auto* game = InGameManager::Instance();
-  if (game && game->mapManager)
-    game->mapManager->AddTime(NumberConst::CHALLENGE_TREASURE_ADD_TIME * float(count));
+  // With nothing to fly it comes at once.
+  Run::After(0.02f, [count] {
+    auto* screen = GameUI::Instance();
+    auto* pools = ObjectPoolManager::Instance();
+    if (screen && pools) pools->GetObjectFromPool(ui_time_get, screen->TimePosition());
+    auto* game = InGameManager::Instance();
+    if (game && game->mapManager)
+      game->mapManager->AddTime(NumberConst::CHALLENGE_TREASURE_ADD_TIME * float(count));
+  });
 }

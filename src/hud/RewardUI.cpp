@@ -78,6 +78,16 @@ std::string AmountOf(const RewardData& reward) {
                                       row->total_amount)
                  : "";
     }
+    case RewardType::SHOP:
+      return NameOf(reward);
+    case RewardType::TOKEN_ALL: {
+      // One count for each of the helpers.
+      std::string counts;
+      for (const NpcType type : {NpcType::EQUIPMENT, NpcType::DUNGEON, NpcType::REBIRTH})
+        counts += (counts.empty() ? "x" : " x") +
+                  std::to_string(RewardManager::TicketsOf(type) * reward.reward_amount);
+      return counts;
+    }
     case RewardType::RC_DIA:
     case RewardType::RC_PLATINUM:
     case RewardType::RC_GOLD:
@@ -160,8 +170,9 @@ void DropItemUI::SetData(const DropItemData& drop, bool isDropedByBoss) {
   const RewardType type = drop.reward_type;
   const bool isBalance = type == RewardType::COIN || type == RewardType::EXP ||
                          type == RewardType::JEWEL || type == RewardType::STONE;
+  const bool isAnyItem = IsEquipment(type) && drop.reward_key == 0;
   const auto* kind = RewardKind::Find(type);
-  if (valueText && kind && kind->count != RewardCount::None && !isBalance &&
+  if (valueText && kind && !isAnyItem && kind->count != RewardCount::None && !isBalance &&
       drop.reward_amount < 2 && !drop.equipment)
     valueText->text.clear();
   const bool certain = type == RewardType::COIN || type == RewardType::EXP;

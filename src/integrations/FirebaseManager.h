@@ -23,7 +23,7 @@ class FirebaseManager : public GameObjectSingleton<FirebaseManager> {
   std::unique_ptr<PushService> service = MakeSilentPush();
 
   void Start() override;
-  void SubscribeNews(bool on) { service->Subscribe("news", on); }
+  void SubscribeNews(bool on) { service->Subscribe("ALL_TOPIC", on); }
   const std::string& FCMToken() const { return fcmToken; }
 
  private:

@@ -32,6 +32,9 @@ constexpr PageText kPages[] = {
      "Open the settings in the game, choose Delete account, and confirm.\n"
      "Your heroes, friends, mail and rankings on this server are deleted at once and can't be "
      "brought back."},
+    {"support", "Support",
+     "Nobody but you looks after this server, so you are its support.\n"
+     "Help is in the game: Settings, then Help. The terms are open there now."},
     {"present", "A real present",
      "Parcels are sent by servers with a post office. This one runs on your own machine and asks "
      "for no address.\nThe steward thanks you all the same, and knocks the dust off your chair."},

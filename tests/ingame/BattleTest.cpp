@@ -1,7 +1,9 @@
 #include "BattleWorld.h"
 #include "battle/Hero.h"
 #include "battle/monsters/Monster.h"
+#include "data/records/MasteryData.h"
 #include "data/spec/SpecDataManager.h"
+#include "foundation/core/ServerTime.h"
 
 namespace {
 
@@ -150,6 +152,24 @@ TEST_F(BattleTest, ADungeonPaysWhenItIsCleared) {
   EXPECT_EQ(player.user->dCoin, 1);
   EXPECT_EQ(player.time->nextCoinDGT, 0);  // a new best level: no wait
   EXPECT_EQ(player.hero->sSlot, 1);
+}
+
+TEST_F(BattleTest, AMasteryOpensAClearedDungeonSooner) {
+  player.user->dCoin = 5;
+  for (const auto& row : SpecDataManager::Instance()->Masteries())
+    if (row.id == 40104) player.masteries = {std::make_shared<MasteryData>(&row)};
+  player.masteries.at(0)->level = {5, 5, 5, 5, 5};
+  game->PlayDungeon(DungeonType::COIN, 1);
+  ASSERT_TRUE(world.Until([&] { return game->gameType == GameType::Dungeon && game->hero; }));
+  ASSERT_TRUE(world.Until(
+      [&] {
+        if (game->hero) MakeStrong();
+        return player.time->nextCoinDGT != 0;
+      },
+      300));
+  const double wait = double(player.time->nextCoinDGT) - ServerTime::NowSeconds();
+  EXPECT_GT(wait, 500);
+  EXPECT_LT(wait, 590);  // of 600
 }
 
 TEST_F(BattleTest, ADungeonLeftByDefeatPaysNothingAndGivesThePresetsBack) {

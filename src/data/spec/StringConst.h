@@ -31,6 +31,7 @@ struct StringConst {
   static constexpr const char* TERMS_OF_SERVICE_URL = "gravenmire/pages/terms";
   static constexpr const char* PRIVACY_POLICY = "gravenmire/pages/privacy";
   static constexpr const char* DELETE_ACCOUNT_URL = "gravenmire/pages/delete-account";
+  static constexpr const char* SUPPORT_URL = "gravenmire/pages/support";
   static constexpr const char* VIP_GIFT_URL = "gravenmire/pages/present";
   static constexpr const char* VIP_GIFT_URL_KR = VIP_GIFT_URL;
   static constexpr const char* SUPPORT_MAIL = "support@gravenmire.example";

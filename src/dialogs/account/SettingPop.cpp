@@ -159,7 +159,11 @@ void SettingPop::OnClickLangauge() { PlayClick(), LanguageSelectPop::ShowPop(); 
 void SettingPop::OnClickCoupon() { PlayClick(), CouponPop::ShowPop(); }
 void SettingPop::OnClickInfo() { PlayClick(), InfoPop::ShowPop(kMenuHelp); }
 void SettingPop::OnClickPatchNote() { PlayClick(), PatchNotePop::ShowPop(); }
-void SettingPop::OnClickTermsOfService() { PlayClick(), TermsOfServicePop::ShowPop(); }
+void SettingPop::OnClickTermsOfService() {
+  PlayClick();
+  GameManager::OpenPage(StringConst::SUPPORT_URL);
+  TermsOfServicePop::ShowPop();
+}
 void SettingPop::OnClickOfficialFacebook() {
   PlayClick();
   GameManager::OpenPage(StringConst::OFFICIAL_FB_URL);

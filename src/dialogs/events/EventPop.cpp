@@ -6,6 +6,7 @@
 #include "data/records/UserData.h"
 #include "data/records/progress/ComebackEventData.h"
 #include "data/spec/LanguageManager.h"
+#include "data/spec/SpecDataManager.h"
 #include "dialogs/events/EventComebackAttendancePop.h"
 #include "dialogs/events/EventSevenDaysPop.h"
 #include "dialogs/events/ReturnJourneyPop.h"
@@ -51,6 +52,16 @@ const Entry kEntries[] = {
     {"glyph_sunrise", L::COMMON_EVENT_COMEBACK, L::MSG_COMEBACK_BENEFITS,
      EventComebackAttendancePop::IsListed, EventComebackAttendancePop::HasReward,
      [] { EventComebackAttendancePop::ShowPop(); }},
+    // Between two such events; the next one is told of.
+    {"glyph_sunrise", L::COMMON_EVENT_COMEBACK, L::MSG_COMEBACK_BENEFITS,
+     [] {
+       const auto& spec = *SpecDataManager::Instance();
+       const auto& all = spec.ComebackEvent();
+       return !spec.GetCurrentComebackEventData() &&
+              std::any_of(all.begin(), all.end(),
+                          [](const auto& row) { return row.start > ServerTime::UtcNow(); });
+     },
+     [] { return false; }, [] { ToastPop::ShowPop(L::MSG_COMING_SOON); }},
     {"glyph_journey", L::COMMON_COMEBACK_QUEST, L::MSG_EVENT_COMEBACK_PASS,
      [] {
        const auto& event = Data().comebackEvent;

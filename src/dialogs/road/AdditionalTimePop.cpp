@@ -33,7 +33,10 @@ void AdditionalTimePop::Add() {
 }
 
 void AdditionalTimePop::OnClickUnlock3rd() {
-  WatchRewardVideo(RewardVideoType::UNKNWON, Guard(this, [this] { Add(); }));
+  WatchRewardVideo(RewardVideoType::UNKNWON, Guard(this, [this] {
+                     DataManager::Instance()->SaveData(DataType::Quest);
+                     Add();
+                   }));
 }
 
 void AdditionalTimePop::OnClickUnlockJewel() {

@@ -1,5 +1,6 @@
 #include "dialogs/shop/YoutubeThumbnailDownloader.h"
 
+#include <charconv>
 #include <regex>
 
 #include "data/spec/LanguageManager.h"
@@ -12,6 +13,8 @@
 namespace {
 
 constexpr const char* kWatch = "https://www.youtube.com/watch?v=";
+constexpr const char* kInfo = "https://www.youtube.com/get_video_info?video_id=";
+constexpr const char* kPlayer = "https://www.youtube.com/embed/";
 constexpr const char* kPictures = "https://i.ytimg.com/vi/";
 // Browsers get the page with the player's data in it.
 constexpr const char* kBrowser =
@@ -33,6 +36,29 @@ std::string Between(const std::string& page, const std::string& head, const std:
                           : page.substr(start + head.size(), end - start - head.size());
 }
 
+// A value of a form, without its escapes.
+std::string FormValue(const std::string& form, const std::string& key) {
+  const std::string text = Between("&" + form + "&", "&" + key + "=", "&");
+  std::string value;
+  for (size_t i = 0; i < text.size(); ++i) {
+    unsigned code = 0;
+    const char* digits = text.data() + i + 1;
+    if (text[i] == '%' && i + 2 < text.size() &&
+        std::from_chars(digits, digits + 2, code, 16).ptr == digits + 2) {
+      value += static_cast<char>(code);
+      i += 2;
+    } else {
+      value += text[i] == '+' ? ' ' : text[i];
+    }
+  }
+  return value;
+}
+
+bool AsksForLogin(const std::string& page) {
+  static const std::regex kStatus(R"(["']status["']\s*:\s*["']LOGIN_REQUIRED)");
+  return std::regex_search(page, kStatus);
+}
+
 }  // namespace
 
 std::string YoutubeThumbnailDownloader::VideoId(const std::string& address) {
@@ -50,17 +76,35 @@ std::string YoutubeThumbnailDownloader::TitleOf(const std::string& page) {
   return Between(page, "<title>", "</title>");
 }
 
+std::string YoutubeThumbnailDownloader::TitleOfInfo(const std::string& form) {
+  PlayerResponse player;
+  return FromJson(FormValue(form, "player_response"), player) ? "" : player.videoDetails.title;
+}
+
 void YoutubeThumbnailDownloader::Load(const std::string& address) {
   const std::string id = VideoId(address);
-  LoadTitle(id.empty() ? address : kWatch + id + "&gl=US&hl=en&has_verified=1&bpctr=9999999999");
+  LoadTitle(id.empty() ? address : kWatch + id + "&gl=US&hl=en&has_verified=1&bpctr=9999999999",
+            id);
   LoadThumbnail(id.empty() ? address : kPictures + id + "/mqdefault.jpg");
 }
 
-void YoutubeThumbnailDownloader::LoadTitle(const std::string& address) {
+void YoutubeThumbnailDownloader::LoadTitle(const std::string& address, const std::string& id) {
   Http::Get(address,
             Guard(this,
+                  [this, id](const HttpReply& reply) {
+                    if (!reply.Ok()) return;
+                    if (!id.empty() && AsksForLogin(reply.body)) return LoadInfo(id);
+                    LanguageManager::SetText(titleText.get(), TitleOf(reply.body));
+                  }),
+            {{"User-Agent", kBrowser}});
+}
+
+void YoutubeThumbnailDownloader::LoadInfo(const std::string& id) {
+  Http::Get(kInfo + id + "&eurl=" + kPlayer + id,
+            Guard(this,
                   [this](const HttpReply& reply) {
-                    if (reply.Ok()) LanguageManager::SetText(titleText.get(), TitleOf(reply.body));
+                    const std::string title = reply.Ok() ? TitleOfInfo(reply.body) : "";
+                    if (!title.empty()) LanguageManager::SetText(titleText.get(), title);
                   }),
             {{"User-Agent", kBrowser}});
 }

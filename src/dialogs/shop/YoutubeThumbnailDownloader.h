@@ -16,6 +16,7 @@ class YoutubeThumbnailDownloader : public Component {
   // The id in any form of a video's address; empty for all others.
   static std::string VideoId(const std::string& address);
   static std::string TitleOf(const std::string& page);
+  static std::string TitleOfInfo(const std::string& form);  // of a video that asks for a login
 
   Ref<RawImage> thumbnailImage;
   Ref<Text> titleText;
@@ -23,7 +24,8 @@ class YoutubeThumbnailDownloader : public Component {
 
  private:
   void LoadThumbnail(const std::string& address);
-  void LoadTitle(const std::string& address);
+  void LoadTitle(const std::string& address, const std::string& id);
+  void LoadInfo(const std::string& id);
 
   bool _loaded = false;
 };

@@ -47,6 +47,21 @@ bool BoneMoveItem::Covers(const BoneSlotItem& slot) const {
   return RectTransform::Of(object)->Contains(slot.Center());
 }
 
+bool BoneMoveItem::IsHome() const { return RectTransform::Of(object)->anchoredPosition == home; }
+
+void BoneItem::SetData(BoneEditPop* board, BoneMoveItem* shown) {
+  parent = board;
+  bone = shown;
+  bg->sprite = board->Selected() == shown ? "row_on" : "row";
+  icon->color.a = shown->IsHome() ? 1 : 0.3f;  // the others lie on the board
+  text->text = std::to_string(shown->length);
+}
+
+void BoneItem::OnClick() {
+  PlayClick();
+  parent->SetSelectedItem(bone.get());
+}
+
 BoneEditPop* BoneEditPop::ShowPop() {
   auto* pop = GetInstantiateComponent<BoneEditPop>();
   if (!pop) return nullptr;
@@ -57,6 +72,11 @@ BoneEditPop* BoneEditPop::ShowPop() {
     bone->parent = pop;
     bone->home = RectTransform::Of(bone->object)->anchoredPosition;
   }
+  pop->listContainer->InitListData(
+      pop->itemPrefab, static_cast<int>(pop->boneMoveItemList.size()), 4, 0,
+      pop->listScrollRect.get(), [pop](int index, UEListComponent* cell) {
+        static_cast<BoneItem*>(cell)->SetData(pop, pop->boneMoveItemList[size_t(index)].get());
+      });
   pop->ShowBoard(1);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   return pop;
@@ -79,6 +99,7 @@ void BoneEditPop::SetSelectedItem(BoneMoveItem* bone) {
   selectedBoneItem = bone;
   boneDropPlace->SetActive(bone != nullptr);
   rotateBtn->SetActive(bone != nullptr);
+  listContainer->RefreshAll();
   if (!bone) return;
   bone->object->MakeLast();
   rotateBtn->MakeLast();
@@ -124,6 +145,7 @@ void BoneEditPop::Drop(BoneMoveItem& bone) {
   else
     bone.GoHome();
   Follow();
+  listContainer->RefreshAll();
   const bool isDone = std::all_of(boneSlotList.begin(), boneSlotList.end(), [](const auto& slot) {
     return slot->IsOn() ? slot->IsFilled() : !slot->IsBlocked();
   });
@@ -133,8 +155,12 @@ void BoneEditPop::Drop(BoneMoveItem& bone) {
 
 UI_CLASS(BoneSlotItem, Component) { BIND_FIELDS(enableObj, fxObj, failObj) }
 UI_CLASS(BoneMoveItem, Component) { BIND_FIELDS(boneCenterObj, length) }
+UI_CLASS(BoneItem, UEListComponent) {
+  BIND_FIELDS(bg, icon, text)
+  BIND_HANDLERS(OnClick)
+}
 UI_CLASS(BoneEditPop, UEPopup) {
   BIND_FIELDS(boneMoveItemList, slotRoot, boneDropPlace, dropFxObj, rotateBtn, CompleteObj,
-              slotPrefab, pageText, rotatePosDiff)
+              slotPrefab, itemPrefab, listScrollRect, listContainer, pageText, rotatePosDiff)
   BIND_HANDLERS(OnClickLeftBoard, OnClickRightBoard, OnRotateBody)
 }

@@ -5,8 +5,13 @@
 #include "engine/ui/PointerEvent.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/template/Prefab.h"
+#include "foundation/ui/UEListContainer.h"
 #include "foundation/ui/UEPopup.h"
 
+namespace engine {
+class Image;
+class ScrollRect;
+}  // namespace engine
 class BoneEditPop;
 class STweenScale;
 
@@ -38,6 +43,7 @@ class BoneMoveItem : public Component, public DragHandler, public PointerHandler
   void DoRotate();           // by a quarter
   void GoHome() { RectTransform::Of(object)->anchoredPosition = home; }
   bool Covers(const BoneSlotItem& slot) const;
+  bool IsHome() const;
 
   Ref<GameObject> boneCenterObj;  // over the first of its places
   int length = 1;                 // in places
@@ -48,6 +54,20 @@ class BoneMoveItem : public Component, public DragHandler, public PointerHandler
   int quarters = 0;
 };
 
+// A bone in the list: pressed, it is chosen on the board.
+class BoneItem : public UEListComponent {
+ public:
+  void SetData(BoneEditPop* board, BoneMoveItem* shown);
+  void OnClick();
+
+  Ref<Image> bg, icon;
+  Ref<Text> text;  // its length
+
+ private:
+  Ref<BoneEditPop> parent;
+  Ref<BoneMoveItem> bone;
+};
+
 // A puzzle: every place of the board is to lie under a bone.
 class BoneEditPop : public UEPopup {
  public:
@@ -56,6 +76,7 @@ class BoneEditPop : public UEPopup {
   void OnClickRightBoard() { ShowBoard(boardOrder + 1); }
   void OnRotateBody();
   void SetSelectedItem(BoneMoveItem* bone);
+  const BoneMoveItem* Selected() const { return selectedBoneItem.get(); }
   void Follow();                  // what the bones lie over now
   void Drop(BoneMoveItem& bone);  // onto the places below it, or back where it came from
   void Tick() override;
@@ -64,7 +85,9 @@ class BoneEditPop : public UEPopup {
 
   std::vector<Ref<BoneMoveItem>> boneMoveItemList;
   Ref<GameObject> slotRoot, boneDropPlace, dropFxObj, rotateBtn, CompleteObj;
-  Prefab slotPrefab;
+  Ref<ScrollRect> listScrollRect;
+  Ref<UEListContainer> listContainer;
+  Prefab slotPrefab, itemPrefab;
   Ref<Text> pageText;
   float rotatePosDiff = 90;  // how far below its bone the button is
 

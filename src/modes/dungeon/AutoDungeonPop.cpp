@@ -11,6 +11,7 @@
 #include "tabs/TabUI.h"
 
 AutoDungeonPop* AutoDungeonPop::ShowPop(const std::shared_ptr<NpcData>& data, DungeonType type) {
+  if (Instance) return Instance.get();
   auto* pop = GetInstantiateComponent<AutoDungeonPop>();
   if (!pop) return nullptr;
   Instance = pop;

@@ -153,10 +153,11 @@ void DungeonMapManager::DropReward(Monster* monster) {
   const bool drops =
       std::exchange(isFirstKill, false) || (isHard ? rate * 2 : rate) > Random::Value();
   accEquipExtract += drops;
-  if (!ui) return;
+  if (!ui || !drops) return;
+  ui->PlayDungeonGetFx();
   ui->ChangeDungeonCount(accEquipExtract);
   auto* pools = ObjectPoolManager::Instance();
-  if (!drops || !pools) return;
+  if (!pools) return;
   if (auto* drop = pools->GetObjectFromPool(PoolObjectType::game_equip_drop, monster->Position()))
     drop->Get<InGameDropEquipment>()->SetData(RewardManager::PickEquipmentDungeon(),
                                               ui->DungeonItemPosition(),

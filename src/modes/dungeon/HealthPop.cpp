@@ -5,6 +5,7 @@
 #include "dialogs/shop/RewardVideo.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "hud/company/NpcManager.h"
 #include "integrations/MaxMediationManager.h"
 #include "notices/MessagePop.h"
 #include "notices/ToastPop.h"
@@ -32,12 +33,24 @@ void HealthPop::Hide(float tweenDuration, bool usingScaleAnim) {
   if (auto answer = std::exchange(onHealth, {})) answer(false);
 }
 
+void HealthPop::Tick() {
+  UEPopup::Tick();
+  if (!onHealth || !isAD || !NpcManager::IsDungeonAuto()) return;
+  elapsedTime -= Clock::delta;
+  if (elapsedTime < 0) Hide();
+}
+
 void HealthPop::OnClickAD() {
-  WatchRewardVideo(RewardVideoType::DUNGEON, Guard(this, [this] { Revive(); }));
+  isAD = true;
+  WatchRewardVideo(RewardVideoType::DUNGEON, Guard(this, [this] {
+                     DataManager::Instance()->SaveData(DataType::Quest);
+                     Revive();
+                   }));
 }
 
 void HealthPop::OnClickJewel() {
   constexpr int price = NumberConst::CHALLENGE_OPEN_ABILITY_JEWEL;
+  isAD = true;
   PlayClick();
   if (DataManager::Instance()->Jewel() < price)
     return ToastPop::ShowPop(LanguageID::MSG_NOT_ENOUGH_JEWEL);

@@ -11,6 +11,7 @@
 #include "tabs/TabUI.h"
 
 AutoRebirthPop* AutoRebirthPop::ShowPop(const std::shared_ptr<NpcData>& data) {
+  if (Instance) return Instance.get();
   auto* pop = GetInstantiateComponent<AutoRebirthPop>();
   if (!pop) return nullptr;
   Instance = pop;
