@@ -143,9 +143,10 @@ void GameUI::Refresh() {
 void GameUI::Tick() {
   const auto* data = DataManager::Instance();
   const auto* network = NetworkManager::Instance();
-  if (!data || !data->IsDataLoaded() || (network && network->isTimeRefreshing)) return;
+  if (!data || !data->IsDataLoaded()) return;
   unsavedTime = data->IsSaved() ? 0 : unsavedTime + Clock::unscaledDelta;
   SetShown(unsavedNotice, unsavedTime > kUnsavedSeconds);
+  if (network && network->isTimeRefreshing) return;
   if (accTime >= nextCheckTime) {
     GameManager::CheckDaily(false);
     accTime = 0;

@@ -78,13 +78,13 @@ TEST_F(ContentTest, BrokenCellsAreNamed) {
       {"RebirthShop", "104", "price_type", "\"COIN\"", ""},
       {"Quest", "10001", "name_key", "5", "Quest 10001: name_key names a text that isn't there"},
       {"Quest", "10501", "term", "\"EVENT\"", "Quest 10501: would be reset at every login"},
-      {"GuideMission", "10011", "type", "\"REBIRTH\"", "GuideMission 10011: nothing reports"},
+      {"GuideMission", "10011", "type", "\"NONE\"", "GuideMission 10011: nothing reports"},
       {"Mastery", "40105", "inc_rate", "0.1", "Mastery 40105: with its second tier it takes off"},
       {"Skill", "10101", "unlock_lv", "1", "a level teaches only one skill"},
       {"Heroes", "30001", "id", "30099", "Heroes 30001: the game asks for this row"},
       {"PassReward", "3", "value", "1", "PassReward 3: steps rise"},
       {"RankingGroup", "40", "ranking_max", "6000", "RankingGroup 10001: a player of low rank"},
-      {"GuideMission", "10020", "reward_key", "1", "reward_key names no row of Rune"},
+      {"GuideMission", "10019", "reward_key", "1", "reward_key names no row of Rune"},
   };
   for (const auto& broken : cases) {
     Tables changed = *tables;

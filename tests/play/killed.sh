@@ -60,7 +60,7 @@ play_lane() {
     if ((beside)); then
       end "$server"
       while hear 0.01; do :; done
-      serve "${url//[!0-9]*:/}"
+      serve "$(grep -o '[0-9]*/$' <<<"$url" | tr -d /)"
       hear 60 && hear 60 || fail "the game doesn't go on with the server"
       nap 50
     fi
