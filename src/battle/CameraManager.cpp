@@ -7,6 +7,7 @@
 
 void CameraManager::SetCameraObj(GameObject* camera, float multiple) {
   StopRoutine(shake);
+  if (isShaking && cameraTransform) cameraTransform->SetLocalPosition(originPos);
   isShaking = false;
   shakeMultiple = multiple;
   cameraTransform = camera;

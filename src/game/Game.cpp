@@ -6,11 +6,13 @@
 #include "data/ImageManager.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
+#include "data/spec/StringConst.h"
 #include "engine/app/App.h"
 #include "engine/app/Driver.h"
 #include "engine/engine.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
+#include "engine/storage/Hash.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/template/Template.h"
 #include "engine/ui/text/Text.h"
@@ -26,6 +28,7 @@
 #include "integrations/GameSocialManager.h"
 #include "integrations/OfferwallManager.h"
 #include "integrations/PhotonChatManager.h"
+#include "network/Device.h"
 #include "network/DontDestroyObject.h"
 #include "network/GameSceneManager.h"
 #include "network/NetworkManager.h"
@@ -37,6 +40,8 @@
 #include "rules/QuestManager.h"
 #include "rules/RewardManager.h"
 #include "rules/store/DataManager.h"
+#include "sdk/CrossPromotionSdk.h"
+#include "sdk/Host.h"
 
 namespace {
 
@@ -119,6 +124,10 @@ void Game::Refuse(const std::string& reason) {
 void Game::Start(const std::string& serverUrl) {
   NetworkManager::host = serverUrl.substr(0, serverUrl.find_last_not_of('/') + 1);
   AssetBundleManager::url = NetworkManager::GetAssetBundleUrl();
+  Orvelle::Host::Server = NetworkManager::host;
+  Orvelle::Host::DeviceId = Sha256("services" + DeviceId());
+  Orvelle::Host::BundleName = StringConst::PACKAGE;
+  Orvelle::CrossPromotion::CrossPromotionSdk::OpenPage = GameManager::OpenPage;
   App::onQuit.Add(SaveForGood);
   Text::resolve = [](const std::string& id) {
     return LanguageManager::GetText(std::atoi(id.c_str()));

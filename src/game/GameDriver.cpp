@@ -141,16 +141,16 @@ std::string GoToMission(const Driver::Words& words) {
   return "";
 }
 
-// advert load reward, advert show reward, advert close banner, advert debug.
+// advert load reward, advert show reward, advert close banner.
 std::string Advert(const Driver::Words& words) {
   using Orvelle::Ads::AdType;
-  if (words.size() == 2 && words[1] == "debug") return OpenAdvertisementDebugger(), "";
   if (words.size() != 3) return "it needs load, show or close, and a kind";
   std::string kind = words[2];
   kind[0] = char(std::toupper(kind[0]));
   const auto type = EnumParse<AdType>(kind);
   if (!type) return "there is no advertisement called " + words[2];
   auto& ads = OwnAdvertisements();
+  ads.Initialize();
   if (words[1] == "load") ads.LoadAd(*type);
   if (words[1] == "close") ads.CloseAds(*type);
   if (words[1] == "show")

@@ -74,11 +74,13 @@
 #include "dialogs/social/StageRankingPop.h"
 #include "dialogs/social/VIPLoungePop.h"
 #include "foundation/core/ServerTime.h"
+#include "integrations/ManagerIDFA.h"
 #include "network/records/MailRecords.h"
 #include "rules/Items.h"
 #include "rules/OfferQueue.h"
 #include "rules/RewardManager.h"
 #include "rules/store/DataManager.h"
+#include "sdk/SampleCode.h"
 
 namespace {
 
@@ -162,6 +164,7 @@ const std::map<std::string, std::function<void()>>& Dialogs() {
       DIALOG(LevelPackagePop),
       DIALOG(LevelUpPop, 120, 131, 250, 12, 11),
       DIALOG(MailBoxPop),
+      {"ManagerIDFA", ManagerIDFA::ShowPopup},
       DIALOG(MasteryPop),
       DIALOG(MembershipIAPPop),
       DIALOG(MembershipPop),
@@ -193,6 +196,7 @@ const std::map<std::string, std::function<void()>>& Dialogs() {
       DIALOG(RewardsCollectionBonusPop, Goods(60), nullptr),
       DIALOG(RewardsPop, Goods(14), nullptr),
       DIALOG(RoyalClubPop, true),
+      {"SampleCode", Orvelle::CrossPromotion::SampleCode::Open},
       DIALOG(SelectStagePop),
       DIALOG(SettingPop),
       DIALOG(StageClearResultPop),

@@ -17,6 +17,7 @@
 #include "foundation/settings/Preference.h"
 #include "foundation/text/LocalTime.h"
 #include "foundation/text/StringUtil.h"
+#include "foundation/tween/STweens.h"
 #include "foundation/ui/UEPopup.h"
 #include "hud/company/IntroDirectionHeroes.h"
 #include "integrations/GameSocialManager.h"
@@ -37,7 +38,8 @@ namespace {
 
 constexpr int kVersionTries = 3;
 constexpr double kPatience = 20;  // seconds with a server that doesn't answer
-constexpr float kShowLoginAfter = 2;
+constexpr float kShowLoginAfter = 2, kShowSkipAfter = 2;
+constexpr float kIntroSeconds = 11;
 constexpr int kCopyUsed = 9401, kDamaged = 9402;  // texts
 
 std::string CurrentLanguageName() {
@@ -94,6 +96,7 @@ void SplashUI::Start() {
     });
     bundles->DownloadCompleteDeletage.Add(this, [this] { progresSlider->value = 1; });
   }
+  logoTweenAlpha->Restore();
   Run::Wait([] { return !SoundManager::Instance() || SoundManager::Instance()->IsReady(); },
             Guard(this, [] {
               if (auto* sound = SoundManager::Instance()) sound->PlayBGM(SoundBGM::bgm_title);
@@ -112,17 +115,22 @@ Routine SplashUI::ShowLogin() {
       if (answered) Preference::SavePreference(Pref::SPLASH_IDFA_CHECK, true);
     });
   loginObj->SetActive(true);
+  logoTweenAlpha->Begin();
 }
 
 void SplashUI::Tick() {
   if (!UEPopup::HasPopup() && Input::TakeBack()) ExitPop::ShowPopup();
 }
 
-void SplashUI::OnDestroy() {
+void SplashUI::OnDestroy() { HideProgress(); }
+
+// For good: what is downloaded later has no place here.
+void SplashUI::HideProgress() {
   if (auto* bundles = AssetBundleManager::Instance()) {
     bundles->DownloadProgressDeletage.RemoveAll(this);
     bundles->DownloadCompleteDeletage.RemoveAll(this);
   }
+  if (progresSlider) progresSlider->object->SetActive(false);
 }
 
 // Everything begins anew once the player has read it.
@@ -218,10 +226,11 @@ void SplashUI::Login() {
       Guard(this, [this](NetworkState, std::shared_ptr<ServerConfig> config) {
         Run::Wait([] { return AssetBundleManager::Instance()->ReadyToStart(); },
                   Guard(this, [this, config] {
-                    if (!config) return TryAgain();
+                    if (!config || AssetBundleManager::Instance()->LacksFigures())
+                      return TryAgain();
                     LoadingPop::HidePop();
                     statusText->object->SetActive(false);
-                    progresSlider->object->SetActive(false);
+                    HideProgress();
                     DataManager::Instance()->SetConfig(config->config);
                     ChooseLogin();
                   }));
@@ -238,6 +247,7 @@ void SplashUI::ChooseLogin() {
   LanguageManager::SetText(facebookText.get(), LanguageID::COMMON_FACEBOOK_LOGIN);
   LanguageManager::SetText(introText.get(), LanguageID::COMMON_INTRO_REPLAY);
   LanguageManager::SetText(skipText.get(), LanguageID::COMMON_SKIP);
+  LanguageManager::SetText(privacyText.get(), LanguageID::COMMON_TERMS_OF_SERVICE);
   const std::string facebookId = Preference::LoadPreference(Pref::FB_ID, "");
   showIntroButtonObj->SetActive(true);
   guestLoginButtonObj->SetActive(data->GetIntGameConfig(ConfigType::guest_login_on, 0) == 1);
@@ -329,6 +339,7 @@ void SplashUI::SelectServer(const AuthLoginInfo& info, const std::string& id,
         // The next start opens this very account, and no other.
         Preference::SavePreference(Pref::SOCIAL_ID, platform == "google" ? id : "");
         Preference::SavePreference(Pref::FB_ID, platform == "facebook" ? id : "");
+        if (platform != "guest") Preference::SavePreference(Pref::GUEST_ID, "");
         GetLobbyInfo();
       }));
 }
@@ -382,18 +393,31 @@ void SplashUI::ShowIntro() {
 }
 
 Routine SplashUI::PlayIntro() {
-  uiObj->SetActive(false);
-  skipUIObj->SetActive(true);
-  if (auto* sound = SoundManager::Instance(); sound && sound->IsReady()) {
+  LoadingPop::ShowPop();
+  auto clip = std::make_shared<std::optional<std::string>>();
+  NetworkManager::Instance()->GetAudioClip(NetworkManager::host + "/images/gravenmire/intro.wav",
+                                           [clip](const std::string& bytes) { *clip = bytes; });
+  const auto answered = [clip] { return clip->has_value(); };
+  co_await WaitUntil(answered);
+  LoadingPop::HidePop();
+  if (auto* sound = SoundManager::Instance(); sound && !(*clip)->empty()) {
     sound->PauseBGM();
-    audioData = sound->PlaySFX("sfx_intro");
+    Audio::Get().Add({.id = "intro",
+                      .category = "INTRO",
+                      .volume = Preference::LoadPreference(Pref::BGM_V, 1.0f),
+                      .length = kIntroSeconds,
+                      .bytes = std::move(**clip)});
+    audioData = Audio::Get().Play("intro");
   }
+  uiObj->SetActive(false);
+  Run::After(kShowSkipAfter, Guard(this, [this] { skipUIObj->SetActive(!uiObj->ActiveSelf()); }));
   if (introDirection) co_await introDirection->StartRoutine(introDirection->PlayIntro(captionText));
   FinishIntro();
 }
 
 void SplashUI::FinishIntro() {
   skipUIObj->SetActive(false);
+  captionText->text.clear();
   if (audioData) audioData->Stop(0.5f);
   audioData = nullptr;
   if (auto* sound = SoundManager::Instance()) sound->UnPauseBGM();
@@ -415,7 +439,8 @@ void SplashUI::MoveToMain() {
 UI_CLASS(SplashUI, Component) {
   BIND_FIELDS(loginObj, googleLoginButtonObj, guestLoginButtonObj, facebookLoginButtonObj,
               showIntroButtonObj, uiObj, skipUIObj, progresSlider, statusText, captionText,
-              versionText, guestText, googleText, facebookText, introText, skipText)
+              versionText, guestText, googleText, facebookText, introText, skipText, privacyText,
+              logoTweenAlpha)
   BIND_HANDLERS(OnClickGuestLogin, OnClickSocialLogin, OnClickFacebookLogin, OnClickPlayCinematic,
                 OnClickPrivacyPolicy, OnClickSkip)
 }

@@ -13,6 +13,7 @@ class Slider;
 class Text;
 }  // namespace engine
 class IntroDirectionHeroes;
+class STweenAlpha;
 struct AuthLoginInfo;
 
 // The start screen: brings texts and tables up to date, logs the player in and loads the save game.
@@ -40,12 +41,14 @@ class SplashUI : public Component {
   Ref<GameObject> uiObj, skipUIObj;  // its own widgets, and what stands over the opening
   Ref<Slider> progresSlider;
   Ref<Text> statusText, captionText, versionText;
-  Ref<Text> guestText, googleText, facebookText, introText, skipText;
+  Ref<Text> guestText, googleText, facebookText, introText, skipText, privacyText;
+  Ref<STweenAlpha> logoTweenAlpha;
   Ref<IntroDirectionHeroes> introDirection;
   AudioObjectPtr audioData;  // what is heard under the opening
 
  private:
   Routine ShowLogin();
+  void HideProgress();
   void CheckVersion();
   void CheckAndLoadLanguageData();
   void LoadLanguageData();

@@ -296,7 +296,6 @@ void ButtonUI::OnClickVideo() {
 void ButtonUI::OnClickRebirth() {
   Press(rebirthGuideObj);
   RebirthPop::ShowPop();
-  Log(CommonEvent::SHOW_REBIRTH_POP);
 }
 void ButtonUI::OnClickRebirthShop() {
   Press(rebirthGuideObj);

@@ -40,6 +40,30 @@ int Week() { return RankingWeek(NetworkManager::ServerNowSeconds().value, 0); }
 int ThursdayWeek() { return RankingWeek(NetworkManager::ServerNowSeconds().value, 3); }
 int SaturdayWeek() { return RankingWeek(NetworkManager::ServerNowSeconds().value, 5) + 1; }
 
+// Also after days that only a wrong clock has seen. One day ahead may be the moment of midnight, at
+// which the clock is set right.
+bool IsNewDay(int lastDay) {
+  return lastDay < NetworkManager::DateNumber() ||
+         lastDay > NetworkManager::Tommorrow().DateNumber();
+}
+
+// Nobody waits longer than a wait is long, whatever the clock said when it began.
+void CapWaits(TimeData& time) {
+  const std::int64_t now = Now();
+  const auto cap = [now](std::int64_t& until, std::int64_t length) {
+    until = std::min(until, now + length);
+  };
+  cap(time.nextCoinDGT, NumberConst::DUNGEON_COIN_TIME);
+  cap(time.nextEquipDGT, NumberConst::DUNGEON_EQUIP_TIME);
+  cap(time.nextExpDGT, NumberConst::DUNGEON_EXP_TIME);
+  cap(time.nFCT, NumberConst::MIMIC_AD_TIME_SEC);
+  cap(time.nFPCT, NumberConst::MIMIC_AD_TIME_SEC);
+  cap(time.nPTT, NumberConst::PVP_REGEN_TIME);
+  cap(time.mAT, NumberConst::PICK_AD_TIME_SEC);
+  cap(time.nextCoinRTime, 86400);  // its length grows from bubble to bubble
+  cap(time.restRaidStaminaT, 0);
+}
+
 void ResetDailyFields(TimeData& time) {
   time.pvpT = Data().GetCurVipData()->arena_ticket;
   time.nPTT = 0;
@@ -177,7 +201,8 @@ void AddStones(RewardList& rewards, std::int64_t stones) {
 void GameManager::CheckDaily(bool forceChange) {
   auto* game = Instance();
   if (!game || game->isRefreshing || !Data().IsDataLoaded()) return;
-  if (forceChange || Data().UserTimeData()->latLogin < NetworkManager::DateNumber())
+  CapWaits(*Data().UserTimeData());
+  if (forceChange || IsNewDay(Data().UserTimeData()->latLogin))
     game->StartDay(forceChange);
   else
     game->CheckWeeks();
@@ -204,14 +229,18 @@ void GameManager::StartDay(bool forceChange) {
   ResetDailyFields(time);
   QuestManager::ResetQuests(QuestTerm::DAILY);
   QuestManager::ReportQuest(QuestID::DAILY_LOGIN, 1, false, true);
-  if (const auto& comeback = Data().GetComebackEventData(); comeback && comeback->IsComebackEvent())
+  DataType changed = kDayData;
+  if (const auto& comeback = Data().GetComebackEventData();
+      comeback && comeback->IsComebackEvent()) {
     comeback->isAttRewarded = false;
+    changed |= DataType::Comeback;
+  }
   Data().GetUserData()->drc = 0;
   Data().GetUserData()->rUids = std::vector<int>();
   ForgetFriendsOfYesterday();
 
   LoadingPop::ShowPop();
-  Data().SaveData(kDayData, Guard(this, [this](bool) {
+  Data().SaveData(changed, Guard(this, [this](bool) {
                     LoadingPop::HidePop();
                     isRefreshing = false;
                     RefreshUI();

@@ -370,6 +370,9 @@ void InGameManager::UpdateCam() {
   const int number = Preference::LoadPreference(Pref::CAM_NUM, 1);
   if (cam1) cam1->SetActive(number == 1);
   if (cam2) cam2->SetActive(number == 2);
+  const Camera* camera = GetActiveGameCamera();
+  if (auto* shaker = CameraManager::Instance(); shaker && camera)
+    shaker->SetCameraObj(camera->object, 1);
 }
 
 Camera* InGameManager::GetActiveGameCamera() const {
@@ -384,7 +387,4 @@ void InGameManager::ActiveMainCamera(bool isOn) {
     return;
   }
   UpdateCam();
-  const Camera* camera = GetActiveGameCamera();
-  if (auto* shaker = CameraManager::Instance(); shaker && camera)
-    shaker->SetCameraObj(camera->object, 1);
 }

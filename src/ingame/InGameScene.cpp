@@ -65,6 +65,12 @@ std::vector<PoolInfo> BattlePools() {
             spawn->challengeObjs = {AddFigure(spawn->object, "Portal_Challenge"), door};
             AddEffect(spawn->object, "Appear");
           }),
+      MakePool<HeroSpawn>(game_switch_hero, 1,
+                          [](HeroSpawn* spawn) { AddEffect(spawn->object, "Appear"); }),
+      MakePool<AnimationPoolObject>(game_show_soul, 1,
+                                    [](AnimationPoolObject* soul) {
+                                      AddEffect(soul->object, "Appear", Color::Hex(0xC79BFF));
+                                    }),
       MakePool<InGameDamage>(
           game_show_damage, 12,
           [](InGameDamage* number) { number->text = number->object->Add<WorldText>(); }),

@@ -16,6 +16,7 @@
 #include "network/NetworkManager.h"
 #include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
+#include "sdk/AppEventConst.h"
 #include "sdk/OrvelleAnalytics.h"
 
 namespace {
@@ -25,7 +26,8 @@ using Values = std::initializer_list<JsonValue::Member>;
 
 constexpr std::uintmax_t kMostBytes = 1 << 20;
 
-void KeepInFile(const std::string& event, const JsonValue& values) {
+void KeepInFile(const std::string& event, JsonValue values) {
+  if (!AppEventManager::userId.empty()) values.Set("user_id", AppEventManager::userId);
   const std::string path = Files::DataPath("events.log");
   std::error_code none;
   if (std::filesystem::file_size(path, none) > kMostBytes && !none)
@@ -45,10 +47,14 @@ const std::string& Power() {
   return power;
 }
 
+std::string InstallDate(const std::string& created) {
+  const auto time = DateTime::Parse(created);
+  return time ? time->Text("MM/dd/yyyy HH:mm") : created;
+}
+
 // Who it happened to.
 JsonValue Defaults() {
   JsonValue values = JsonValue::Object();
-  if (!AppEventManager::userId.empty()) values.Set("user_id", AppEventManager::userId);
   const auto* network = NetworkManager::Instance();
   const auto* data = DataManager::Instance();
   if (network) values.Set("base_uid", network->BaseUID()).Set("server", network->Server());
@@ -56,7 +62,7 @@ JsonValue Defaults() {
   const UserData& user = *data->GetUserData();
   return values.Set("user_level", user.level)
       .Set("user_power", Power())
-      .Set("install_date", std::string(user.createdTime))
+      .Set("install_date", InstallDate(user.createdTime))
       .Set("payment_cnt", data->purchases.size())
       .Set("login", DataManager::UserPlatform)
       .Set("best_stage", user.GetCheckBestStage());
@@ -173,15 +179,14 @@ void AppEventManager::Awake() {
   GameObjectSingleton::Awake();
   if (Instance() != this || App::Simulated()) return;
   ownAnalytics = std::make_shared<OrvelleAnalyticsManager>(
-      OrvelleAnalyticsConfig{.URL = NetworkManager::GetApiURL("events"), .APIKey = "trial"},
-      Sha256("analytics" + DeviceId()));
-  ownAnalytics->Initialize();
+      std::make_shared<Orvelle::UserId::UserInformation>("", Sha256("analytics" + DeviceId())));
+  ownAnalytics->LoadConfig("OrvelleAnalyticsConfig", [this] { ownAnalytics->Initialize(); });
 }
 
 void AppEventManager::LogMilestone(const String& name) { Send("milestone_" + name); }
 
 void AppEventManager::LogEnterGame(int server, const String& uid) {
-  if (ownAnalytics) ownAnalytics->SetUserId(uid);
+  if (ownAnalytics) ownAnalytics->UserInformation().SetUserId(uid);
   SendOwn("enter_game", {}, server);
 }
 void AppEventManager::LogGameReady() { SendOwn("game_ready"); }
@@ -196,13 +201,13 @@ void AppEventManager::LogBestStageEvent(int bestStage, int failCount) {
 void AppEventManager::LogFailStageEvent(int stage, CharacterType charType) {
   Send("STAGE_FAILED",
        {{"fail_first_stage", stage}, {"fail_stage", stage}, {"fail_reason", EnumName(charType)}});
-  SendOwn("level_fail", {{"level", stage + 1}});
+  SendOwn(AppEventConst::LevelFail, {{"level", stage + 1}});
 }
 void AppEventManager::LogStageStart(GameType gameType, int stageLevel) {
-  if (gameType == GameType::Stage) SendOwn("level_start", {{"level", stageLevel}});
+  if (gameType == GameType::Stage) SendOwn(AppEventConst::LevelStart, {{"level", stageLevel}});
 }
 void AppEventManager::LogStageClear(GameType gameType, int stageLevel) {
-  if (gameType == GameType::Stage) SendOwn("level_clear", {{"level", stageLevel}});
+  if (gameType == GameType::Stage) SendOwn(AppEventConst::LevelClear, {{"level", stageLevel}});
 }
 void AppEventManager::LogIdleReward(int minutes) {
   SendOwn("idle_reward", {{"idle_time", minutes}});
@@ -210,14 +215,14 @@ void AppEventManager::LogIdleReward(int minutes) {
 void AppEventManager::LogLevelEvent(int levelGroup, int mimicLevel, int mazeLevel, int raidLevel,
                                     int dungeonCoinLevel, int dungeonEquipLevel,
                                     int dungeonExpLevel, int vipLevel) {
-  Send("LEVEL", {{"level_group", levelGroup},
-                 {"mimic_level", mimicLevel},
-                 {"maze_level", mazeLevel},
-                 {"raid_level", raidLevel},
-                 {"dg_coin_level", dungeonCoinLevel},
-                 {"dg_equip_level", dungeonEquipLevel},
-                 {"dg_exp_Level", dungeonExpLevel},
-                 {"vip_level", vipLevel}});
+  Send("LEVEL", {{"level_group", std::to_string(levelGroup)},
+                 {"mimic_level", std::to_string(mimicLevel)},
+                 {"maze_level", std::to_string(mazeLevel)},
+                 {"raid_level", std::to_string(raidLevel)},
+                 {"dg_coin_level", std::to_string(dungeonCoinLevel)},
+                 {"dg_equip_level", std::to_string(dungeonEquipLevel)},
+                 {"dg_exp_Level", std::to_string(dungeonExpLevel)},
+                 {"vip_level", std::to_string(vipLevel)}});
 }
 
 void AppEventManager::LogCurrencyGetEvent(CurrencyType type, CurrencyLocation location,
@@ -245,12 +250,14 @@ SEASON_CURRENCY(Raid)
 
 void AppEventManager::LogRewardAdImpression(RewardVideoType type) {
   if (ownAnalytics)
-    ownAnalytics->LogEvent("reward_ads_impression", {{{"purpose", String(VideoName(type))}}});
+    ownAnalytics->LogEvent(AppEventConst::RewardedAdImpressionEventName,
+                           {{{"purpose", String(VideoName(type))}}});
 }
 void AppEventManager::LogAdWatchEvent(RewardVideoType type) {
   Send("AD_WATCH", {{"video_type", VideoName(type)}});
   if (ownAnalytics)
-    ownAnalytics->LogEvent("reward_ads_finished", {{{"purpose", String(VideoName(type))}}});
+    ownAnalytics->LogEvent(AppEventConst::RewardedAdFinishedEventName,
+                           {{{"purpose", String(VideoName(type))}}});
 }
 
 void AppEventManager::LogEquipmentGetEvent(int eqType, int grade, int id,
@@ -266,13 +273,15 @@ void AppEventManager::LogHeroesTranscendEvent(bool isSuccess, int heroID, int he
        {{"state", isSuccess ? "succeed" : "fail"}, {"hero_id", heroID}, {"hero_star", heroStar}});
 }
 void AppEventManager::LogHeroKeyEvent(int pickHero, int keyCount) {
-  Send("HeroKey", {{"pick_id", pickHero}, {"key_count", keyCount}});
+  Send("HeroKey", {{"pick_id", std::to_string(pickHero)}, {"key_count", std::to_string(keyCount)}});
 }
 void AppEventManager::LogTamperingEvent() { Send("Tampering"); }
 void AppEventManager::LogJewelInChallengeEvent(int jewel) {
   Send("JewelInChallenge", {{"jewel", jewel}});
 }
-void AppEventManager::LogVipShopEvent(int itemId) { Send("VIP_SHOP", {{"vip_shop_item", itemId}}); }
+void AppEventManager::LogVipShopEvent(int itemId) {
+  Send("VIP_SHOP", {{"vip_shop_item", std::to_string(itemId)}});
+}
 void AppEventManager::LogRankingDungeonStartData(const String& gameType, int groupKey,
                                                  int groupRanking, int bestStage, int spiritCount,
                                                  int remainTime, int upgrade1, int upgrade2,
@@ -375,7 +384,7 @@ void AppEventManager::LogFirstPurchaseEvent(int64_t accPlayTime, const String& p
   Send("FirstPurchase", {{"playTime", accPlayTime}, {"pid", pid}});
 }
 void AppEventManager::LogShowHeroLegendPop(int step) {
-  Send("SHOW_POPUP_LEGENDARY_HERO_PACK", {{"package_step", step}});
+  Send("SHOW_POPUP_LEGENDARY_HERO_PACK", {{"package_step", std::to_string(step)}});
 }
 void AppEventManager::LogHeroLegenPackPurchase(PurchaseProductID purchaseID, bool isInShop) {
   Send("HERO_LEGEND_PACK_PURCHASE_DATA",
@@ -386,7 +395,7 @@ void AppEventManager::LogGoldenTriplePackPurchase(PurchaseProductID purchaseID, 
        {{"pid", EnumName(purchaseID)}, {"location", Shop(isInShop)}});
 }
 void AppEventManager::LogShowRoyalClupPop(int adHistoryCount) {
-  Send("SHOW_POPUP_AD_REMOVE", {{"ad_count", adHistoryCount}});
+  Send("SHOW_POPUP_AD_REMOVE", {{"ad_count", std::to_string(adHistoryCount)}});
 }
 void AppEventManager::LogShowRoyalClupPopByExpired(const String& lastRoyalClup) {
   Send("SHOW_POPUP_AD_REMOVE_EXPIRED", {{"last_grade", lastRoyalClup}});
@@ -419,7 +428,7 @@ void AppEventManager::LogGuideMissionCompleteData(int64_t accPlayTime, int missi
   SendOwn("quest_clear", {{"quest_id", missionId}});
 }
 void AppEventManager::LogGuideMissionEvent(int id) {
-  Send("GUIDE_MISSION", {{"g_mission_id", id}});
+  Send("GUIDE_MISSION", {{"g_mission_id", std::to_string(id)}});
 }
 void AppEventManager::LogOpenBeginerGuidePop(int stage, const String& guideType) {
   Send("FAIL_GUIDE_POPUP", {{"stage", stage}, {"guide_type", guideType}});

@@ -13,6 +13,7 @@ class LoginService {
   using Answer = std::function<void(const std::string& id, const std::string& name)>;
 
   virtual ~LoginService() = default;
+  virtual void Activate() {}  // the game was started, or is looked at again
   virtual void LogIn(Answer onComplete) = 0;
   virtual void LogOut() {}
 };
@@ -33,6 +34,8 @@ class GameSocialManager : public GameObjectSingleton<GameSocialManager> {
   void LoginToSocial(Answer onComplete);
   void LogOut() { service->LogOut(); }
   static void ShwoReview();  // the store's page stands in for its dialog
+
+  void Start() override { service->Activate(); }
 };
 
 // Signing in through a social network.
@@ -42,4 +45,10 @@ class FacebookManager : public GameObjectSingleton<FacebookManager> {
 
   void RequestLogin(std::function<void(const std::string& id)> onLoginCompleted);
   void LogOut() { service->LogOut(); }
+  bool IsLogined() const { return true; }
+
+  void Start() override { service->Activate(); }
+  void OnPause(bool paused) override {
+    if (!paused) service->Activate();
+  }
 };

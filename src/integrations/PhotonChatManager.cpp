@@ -6,6 +6,7 @@
 #include "data/spec/LanguageManager.h"
 #include "engine/json/Json.h"
 #include "foundation/settings/Preference.h"
+#include "foundation/text/StringUtil.h"
 #include "network/NetworkManager.h"
 #include "network/records/ChatRecords.h"
 #include "network/records/MailRecords.h"
@@ -123,7 +124,7 @@ void PhotonChatManager::LeaveChannel(const std::string& channelName) {
 void PhotonChatManager::OnSubscribed(const std::string& channel, bool joined) {
   if (!joined) channels.erase(channel);
   if (auto waiting = subscribeChangedCallback.extract(channel)) waiting.mapped()(joined, channel);
-  if (joined) PostProcessGetMessages(channel);
+  if (joined) Deliver(channel, GetChannelChat(channel));  // an empty one too
 }
 
 PhotonChatManager::Lines PhotonChatManager::GetChannelChat(const std::string& channelName) const {
@@ -149,7 +150,10 @@ PhotonChatManager::Lines PhotonChatManager::GetChannelChat(const std::string& ch
 
 void PhotonChatManager::PostProcessGetMessages(const std::string& channelName) {
   const Lines lines = GetChannelChat(channelName);
-  if (lines.empty()) return;
+  if (!lines.empty()) Deliver(channelName, lines);
+}
+
+void PhotonChatManager::Deliver(const std::string& channelName, const Lines& lines) {
   if (channelName.starts_with("SYSTEM"))
     OnGetMessage(PhotonChannel::SYSTEM, lines);
   else if (channelName.starts_with("PUBLIC"))
@@ -186,7 +190,7 @@ void PhotonChatManager::UpdateBanList() {
   chatBanList = {list.begin(), list.end()};
 }
 
-void PhotonChatManager::Send(const std::string& channelName, PhotonChatMessage message) {
+void PhotonChatManager::Sign(PhotonChatMessage& message) {
   const auto& data = *DataManager::Instance();
   message.sendTime = double(NetworkManager::ServerNowSeconds().value);
   message.server = Server();
@@ -194,7 +198,35 @@ void PhotonChatManager::Send(const std::string& channelName, PhotonChatMessage m
   message.uid = NetworkManager::Instance()->UID();
   message.best = data.user->GetCheckBestStage();
   message.sRank = data.myRanking ? data.myRanking->rank : 0;
+}
+
+void PhotonChatManager::Send(const std::string& channelName, PhotonChatMessage message) {
+  Sign(message);
   chatClient->Publish(channelName, ToJson(message));
+}
+
+std::string PhotonChatManager::CreateNoticeSystemMessageJsonStr(const std::string& msg) {
+  PhotonChatMessage message;
+  message.type = PhotonChatDataType::SYSTEM;
+  message.subType = SubChatType::Notice;
+  message.msg = msg;
+  Sign(message);
+  return ToJson(message);
+}
+
+std::string PhotonChatManager::MessageToString(const PhotonChatMessage& message) {
+  const std::string sender =
+      message.nick + "(" + DataManager::Instance()->GetStageText(message.best) + ")";
+  if (!message.equip) return sender + " " + message.msg;
+  message.equip->UpdateSpecData();
+  const auto* row = message.equip->metaData;
+  if (!row) return sender;
+  const std::string item =
+      "[" + LanguageManager::GetGradeString(row->grade) + "-" + row->GetName() + "]";
+  const auto text =
+      message.equip->e > 0 ? LanguageID::CHAT_MSG_EQUIP_ENHANCE : LanguageID::CHAT_MSG_EQUIP;
+  return "[" + LanguageManager::GetText(LanguageID::CHAT_SYSTEM) + "] " +
+         StringUtil::Format(LanguageManager::GetText(text), sender, item, message.equip->e);
 }
 
 void PhotonChatManager::SendPublicMessage(const std::string& msg) {

@@ -37,6 +37,9 @@ class PhotonChatManager : public GameObjectSingleton<PhotonChatManager>, private
   void SendSystemMessage(const std::shared_ptr<EquipmentData>& data);          // a find
   void SendSystemMineJackpotMessage(const std::shared_ptr<RewardData>& data);  // a win
 
+  static std::string CreateNoticeSystemMessageJsonStr(const std::string& msg);
+  static std::string MessageToString(const PhotonChatMessage& message);  // in one line
+
   static std::string PublicChannel();
   static std::string SystemChannel();  // of this server
   static std::string GlobalChannel() { return "SYSTEM"; }
@@ -61,8 +64,10 @@ class PhotonChatManager : public GameObjectSingleton<PhotonChatManager>, private
  private:
   Routine StartUp();
   void CreateChatClient();
+  static void Sign(PhotonChatMessage& message);
   void Send(const std::string& channelName, PhotonChatMessage message);
   void PostProcessGetMessages(const std::string& channelName);
+  void Deliver(const std::string& channelName, const Lines& lines);
 
   void OnConnected() override;
   void OnDisconnected() override;

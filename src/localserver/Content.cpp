@@ -139,6 +139,7 @@ std::optional<std::string> Content::Get(std::string_view path, std::int64_t now)
     if (!bundle || !Sha256(*bundle).starts_with(path.substr(0, slash))) return std::nullopt;
     return bundle;
   }
+  if (path == "/images/gravenmire/intro.wav") return Listed("sounds", "sfx_intro.ogg");
   if (after("/raid/")) return Listed("raid", path);  // the dragons' pictures
   return std::nullopt;
 }

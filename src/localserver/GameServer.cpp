@@ -2,6 +2,8 @@
 
 #include <sys/random.h>
 
+#include <algorithm>
+
 #include "engine/app/Calendar.h"
 #include "engine/app/Log.h"
 #include "engine/scene/Clock.h"
@@ -13,8 +15,11 @@ namespace {
 
 constexpr int kMostValues = 50000;  // of a request, without what is only passed on
 
-// What nobody will ask for again.
+// What nobody will ask for again. A clock that is far ahead makes nothing old: the last score is
+// today's.
 void CleanUp(engine::Database& db, std::int64_t now) {
+  if (auto row = db.Run("SELECT MAX(updated) FROM scores"); row.Next())
+    now = std::min(now, row.Int(0));
   const std::int64_t month = 30 * engine::kDay;
   db.Execute("DELETE FROM scores WHERE updated<?", now - 6 * month);
   db.Execute("DELETE FROM raids WHERE end<?", now - month);

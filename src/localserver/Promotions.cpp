@@ -109,6 +109,17 @@ void AddPromotions(httplib::Server& http, const std::string& bakedFolder) {
               }
               answer(response, info);
             });
+  // Nobody is followed here, so nobody is asked.
+  http.Post("/common/ios_idfa_status", [answer](const auto&, httplib::Response& response) {
+    answer(response,
+           JsonValue::Object().Set("id", 1).Set("app_name", "gravenmire").Set("status", 0));
+  });
+  http.Post("/integration-backend/Api/CommonConfig.php",
+            [answer](const auto&, httplib::Response& response) {
+              answer(response, JsonValue::Object()
+                                   .Set("return_code", "200")
+                                   .Set("return_data", JsonValue::Object().Set("ATT_ENABLE", 0)));
+            });
   // Only what belongs to a game is looked for, so no path reaches beyond the folder.
   http.Get("/promotions/([a-z-]+)(_icon\\.png|_banner\\.png|_full\\.png|\\.ogv)?",
            [catalogue, folder](const httplib::Request& request, httplib::Response& response) {

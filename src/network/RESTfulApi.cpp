@@ -10,7 +10,8 @@ Routine Exchange(HttpRequest request, RESTfulApi::Token token, RESTfulApi::Callb
     callback(false, "");
     co_return;
   }
-  request.timeoutSeconds = 15;  // replies are small
+  const std::string method = request.method;
+  request.timeoutSeconds = method == "GET" ? 300 : 15;  // whole tables come by GET
   request.headers.emplace_back("Content-Type", "application/json");
   if (token) request.headers.emplace_back("Authorization", "Bearer " + *token);
   const std::string url = request.url;
@@ -24,7 +25,11 @@ Routine Exchange(HttpRequest request, RESTfulApi::Token token, RESTfulApi::Callb
   if (r.Ok()) {
     callback(true, r.body);
   } else {
-    LogError("Error: %s %d %s", r.error.c_str(), r.status, url.c_str());
+    const std::string status = std::to_string(r.status);
+    if (method == "GET")
+      LogError("Error url : " + url + " error : " + r.error + " code : " + status);
+    else
+      LogError("Error: " + r.error + " " + status + (method == "POST" ? " " + url : ""));
     callback(false, std::to_string(r.status));
   }
 }

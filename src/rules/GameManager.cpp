@@ -10,6 +10,7 @@
 #include "data/spec/LanguageManager.h"
 #include "data/spec/StringConst.h"
 #include "engine/app/App.h"
+#include "engine/app/Device.h"
 #include "engine/app/Version.h"
 #include "engine/engine.h"
 #include "foundation/scheduling/Run.h"
@@ -38,6 +39,14 @@ bool Stop(const std::string& msg) {
   return false;
 }
 
+// The question stays: without the update there is nothing else to do here.
+void AskForUpdate() {
+  auto* message =
+      MessagePop::ShowPop(LanguageManager::GetNeedUpdateText(), LanguageManager::GetConfirmText(),
+                          GameManager::MoveToMarket, nullptr, {}, false);
+  if (message) message->SetOnCompleteHide(AskForUpdate);
+}
+
 }  // namespace
 
 void GameManager::Start() {
@@ -60,8 +69,7 @@ void GameManager::SetShowEffect(bool show) {
 bool GameManager::HandleVersionData(const VersionInfo& info) {
   switch (info.status) {
     case 1:
-      MessagePop::ShowPop(LanguageManager::GetNeedUpdateText(), LanguageManager::GetConfirmText(),
-                          MoveToMarket, nullptr, {}, false);
+      AskForUpdate();
       return false;
     case 3:
       return Stop(LanguageManager::GetServerCheckText());
@@ -133,9 +141,10 @@ void GameManager::Vibrate() {
 
 void GameManager::SendCSMail(int uid) {
   const std::string body =
-      "Please write here what happened.\n\n\n\n________\nUID: " + std::to_string(uid) +
-      "\nVersion: " + kAppVersion + "\nSystem: " + SDL_GetPlatform() + "\n";
-  OpenPage("mailto:" + std::string(StringConst::SUPPORT_MAIL) + "?subject=" +
+      "Please fill in the content here.\n\n\n\n________UID : " + std::to_string(uid) +
+      "\n\nVER : " + kAppVersion + "\n\nDevice Model : " + DeviceModel() +
+      "\n\nDevice OS : " + DeviceSystem() + "\n\n________";
+  OpenPage("mailto:" + std::string(StringConst::CS_MAIL_ADDRESS) + "?subject=" +
            EscapeURL("[" + std::to_string(uid) + "] Gravenmire") + "&body=" + EscapeURL(body));
 }
 

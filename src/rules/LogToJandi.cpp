@@ -1,9 +1,10 @@
 #include "rules/LogToJandi.h"
 
+#include <cstdlib>
+
 #include "data/spec/LanguageManager.h"
 #include "engine/json/JsonValue.h"
 #include "engine/net/Http.h"
-#include "engine/storage/Settings.h"
 #include "foundation/text/StringUtil.h"
 #include "network/NetworkManager.h"
 #include "rules/store/DataManager.h"
@@ -27,9 +28,10 @@ void LogToJandi::SendVIPMessage(const std::string& msg) {
                           std::string(user.nickName), msg));
 }
 
-void LogToJandi::Post(const std::string& setting, const std::string& body) {
+void LogToJandi::Post(const char* variable, const std::string& body) {
   // The address holds a secret: it comes from outside and never goes to the log.
-  std::string url = Settings::GetString(setting);
+  const char* address = std::getenv(variable);
+  const std::string url = address ? address : "";
   std::string json =
       JsonValue::Object(
           {{"body", body}, {"connectColor", "#55b4d7"}, {"connectInfo", JsonValue::Array()}})

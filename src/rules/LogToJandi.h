@@ -2,7 +2,7 @@
 
 #include <string>
 
-// Short notes to the game's operators, to the webhooks named in the settings JANDI_URL and
+// Short notes to the game's operators, to the webhooks that the environment names in JANDI_URL and
 // JANDI_URL_VIP; without one nothing is sent. Nobody waits for an answer.
 class LogToJandi {
  public:
@@ -10,6 +10,6 @@ class LogToJandi {
   static void SendVIPMessage(const std::string& msg);  // a line of the VIP chat
 
  private:
-  static void Post(const std::string& setting, const std::string& body);
+  static void Post(const char* variable, const std::string& body);
   static inline std::string lastSend;
 };

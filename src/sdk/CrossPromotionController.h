@@ -36,7 +36,8 @@ class CrossPromotionController {
  public:
   // The callbacks outlive it.
   CrossPromotionController(const std::string& url, const std::string& adKey,
-                           const std::string& userId, CrossPromotionCallbacks& callbacks);
+                           std::shared_ptr<const UserId::IUserInformation> userInformation,
+                           CrossPromotionCallbacks& callbacks);
 
   void Initialize();
   bool IsInitialized() const { return ratio_.has_value(); }
@@ -59,6 +60,7 @@ class CrossPromotionController {
   void OnRequested(AdType type);
   void OnLoadFailed(AdType type, const AdError& error);
   void OnClosed(const AdInfo& ad);
+  void Fallback(AdType type);
   void RemoveAdInfo(const AdInfo& ad);
   bool RollDiceToShow(AdType type) const;
 

@@ -16,7 +16,7 @@ namespace Orvelle::CrossPromotion {
 ENUM(AdType, int, None, Banner, Interstitial, Reward)
 ENUM(AdResourceType, int, None, Image, Video)
 ENUM(AdErrorType, int, NetworkError, NetworkResultEmpty, NetworkResultException, NoAdData,
-     NoAdResource, NotSupportResource)
+     NoAdResource, NotSupportResource, ResourceNotPrepared, TimeOutVideoPrepare)
 
 struct AdInfo {
   int Id = 0;

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/app/App.h"
 #include "engine/audio/Audio.h"
 #include "engine/render/Film.h"
 #include "engine/render/Gpu.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "sdk/CrossPromotionConfig.h"
 
 namespace Orvelle::CrossPromotion {
 namespace {
@@ -36,14 +38,24 @@ CrossPromotionFullScreenUI* CrossPromotionFullScreenUI::ShowPop(const AdShowing&
     audio.Add(
         {.id = kSound, .category = kSound, .length = pop->total_, .bytes = showing.resource.film});
     audio.Play(kSound);
+    App::onLeave.Add(pop, [pop] { pop->OnFocus(false); });
+    App::onReturn.Add(pop, [pop] { pop->OnFocus(true); });
   } else {
     pop->media->texture = std::make_shared<Texture>(*showing.resource.picture);
   }
+  const AdInfo& ad = showing.ad;
+  DebugInfo("[OrvelleCrossPromotionUI.ShowAd] " + std::to_string(ad.Id) + ", " +
+            std::string(EnumName(ad.PlacementType)) + ", " + ad.ResourceUrl + ", " +
+            ad.LadingDestination);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   return pop;
 }
 
-void CrossPromotionFullScreenUI::CloseAd() { UEPopup::Hide(DEFAULT_TWEEN_DURATION, false); }
+void CrossPromotionFullScreenUI::CloseAd() {
+  DebugInfo("[OrvelleCrossPromotionUI.CloseAd] Id: " + std::to_string(showing_.ad.Id) +
+            ", Type: " + std::string(EnumName(PlacementType())));
+  UEPopup::Hide(DEFAULT_TWEEN_DURATION, false);
+}
 
 // The back key does what the buttons would.
 void CrossPromotionFullScreenUI::Hide(float, bool) {
@@ -57,8 +69,7 @@ void CrossPromotionFullScreenUI::Tick() {
   UEPopup::Tick();
   if (ended_ || paused_ || !Showing()) return;
   time_ += Clock::unscaledDelta;
-  if (film_)
-    if (const Picture* picture = film_->At(time_)) media->texture->Update(0, 0, *picture);
+  ShowPicture(time_);
   const float part = std::min(time_ / total_, 1.0f);
   bottomGauge->fillAmount = part;
   const bool skippable = PlacementType() == AdType::Interstitial;
@@ -70,6 +81,11 @@ void CrossPromotionFullScreenUI::Tick() {
   }
   if (time_ > TotalPlayTime || time_ >= total_) TellFinished("finish");
   if (time_ >= total_) End();
+}
+
+void CrossPromotionFullScreenUI::ShowPicture(float time) {
+  const Picture* picture = film_ ? film_->At(time) : nullptr;
+  if (picture) media->texture->Update(0, 0, *picture);
 }
 
 void CrossPromotionFullScreenUI::TellFinished(const char* what) {
@@ -88,12 +104,15 @@ void CrossPromotionFullScreenUI::End() {
 
 void CrossPromotionFullScreenUI::OnSkipButtonClicked() {
   if (ended_) return;
+  ShowPicture(total_);
   End();
   TellFinished("skip");
 }
 
 void CrossPromotionFullScreenUI::OnScreenClicked() {
   if (!Showing()) return;
+  DebugInfo("[OrvelleCrossPromotionUI.OnScreenClicked] " + std::to_string(showing_.ad.Id) + ", " +
+            showing_.ad.DestinationName + ", " + showing_.ad.LadingDestination);
   showing_.log("click");
   showing_.OpenLanding();
 }
@@ -103,12 +122,13 @@ void CrossPromotionFullScreenUI::ToggleSound() { SetMute(!muted_); }
 void CrossPromotionFullScreenUI::SetMute(bool mute) {
   muted_ = mute;
   soundIcon->sprite = mute ? "glyph_speaker-off" : "glyph_speaker";
-  Audio::Get().SetCategoryVolume(kSound, mute || paused_ ? 0 : 1);
+  Audio::Get().SetCategoryVolume(kSound, mute ? 0 : 1);
 }
 
-void CrossPromotionFullScreenUI::OnPause(bool paused) {
-  paused_ = paused;
-  SetMute(muted_);
+// A film waits for who looks elsewhere.
+void CrossPromotionFullScreenUI::OnFocus(bool hasFocus) {
+  paused_ = !hasFocus;
+  Audio::Get().Pause(kSound, paused_);
 }
 
 // Also when the scene ends under it.

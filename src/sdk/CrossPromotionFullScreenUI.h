@@ -26,7 +26,6 @@ class CrossPromotionFullScreenUI : public UEPopup {
 
   void Hide(float tweenDuration = DEFAULT_TWEEN_DURATION, bool usingScaleAnim = true) override;
   void Tick() override;
-  void OnPause(bool paused) override;
   void OnDestroy() override;
 
   void OnScreenClicked();
@@ -39,6 +38,8 @@ class CrossPromotionFullScreenUI : public UEPopup {
 
  private:
   void SetMute(bool mute);
+  void OnFocus(bool hasFocus);
+  void ShowPicture(float time);
   void End();
   void TellFinished(const char* what);
 

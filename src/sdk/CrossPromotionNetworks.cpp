@@ -1,23 +1,20 @@
 #include "sdk/CrossPromotionNetworks.h"
 
-#include <SDL2/SDL_platform.h>
-
 #include <algorithm>
 #include <cmath>
 #include <ctime>
-#include <stdexcept>
 
+#include "engine/app/Device.h"
+#include "engine/app/Log.h"
 #include "engine/app/Version.h"
 #include "engine/json/Json.h"
-#include "engine/net/Http.h"
 #include "engine/ui/Screen.h"
+#include "sdk/CrossPromotionConfig.h"
 
 namespace Orvelle::CrossPromotion {
 namespace {
 
 using namespace engine;
-
-constexpr double kTimeOut = 10;  // seconds
 
 template <class E>
 E FromWire(const JsonValue& text) {
@@ -35,15 +32,6 @@ std::string ToWire(AdType type) {
   return name;
 }
 
-std::string Query(std::string url, const std::vector<std::pair<std::string, std::string>>& all) {
-  char before = '?';
-  for (const auto& [key, value] : all) {
-    url += before + key + "=" + Http::UrlEncode(value);
-    before = '&';
-  }
-  return url;
-}
-
 AdInfo ReadAd(const JsonValue& data) {
   return {.Id = data["ad_id"].Int(),
           .DestinationName = data["destination_app_name"].Text(),
@@ -57,53 +45,65 @@ AdInfo ReadAd(const JsonValue& data) {
           .ResourceUrl = data["resource_url"].Text()};
 }
 
-void Get(const std::string& url, std::function<void(const std::string&)> success, OnAdError error) {
-  Http::Send({.url = url, .timeoutSeconds = kTimeOut}, [success, error](const HttpReply& reply) {
-    if (reply.Ok()) return success(reply.body);
-    const std::string why = reply.error.empty() ? std::to_string(reply.status) : reply.error;
-    error({AdErrorType::NetworkError, "Error: " + why + " / Message: " + reply.body});
-  });
+double TimeOut() { return CrossPromotionConfig::Get().NetworkTimeOut; }
+
+AdError NetworkError(const std::string& error, const std::string& message) {
+  return {AdErrorType::NetworkError, "Error: " + error + " / Message: " + message};
 }
 
-void GetJson(const std::string& url, std::function<void(const JsonValue&)> success,
-             OnAdError error) {
-  const auto read = [success, error](const std::string& text) {
+// `protocol` is its name in the log.
+void GetJson(const std::string& protocol, const std::string& url,
+             const ServerNetwork::Parameters& parameters,
+             std::function<void(const JsonValue&)> success, OnAdError error) {
+  const std::string name = "[OrvelleCrossPromotion." + protocol;
+  const auto read = [=](const std::string& text) {
+    DebugInfo(name + ".OnSuccess] " + text);
     if (text.empty()) return error({AdErrorType::NetworkResultEmpty, "The result is empty."});
     JsonError problem;
     const JsonValue json = JsonValue::Parse(text, &problem);
     if (!problem) return success(json);
+    LogError(name + ".OnSuccess] parsing error / Result: " + text);
+    LogError(name + ".OnSuccess] " + problem.Text());
     error({AdErrorType::NetworkResultException,
            "Exception occured during parsing / " + problem.Text()});
   };
-  Get(url, read, error);
+  const auto fail = [=](const std::string& why, const std::string& body) {
+    const AdError told = NetworkError(why, body);
+    DebugError(name + ".OnError] " + told.Message);
+    error(told);
+  };
+  ServerNetwork::GetRequest(url, parameters, TimeOut(), read, fail);
 }
 
-void Put(const std::string& url, const JsonValue& body) {
-  Http::Send({.method = "PUT",
-              .url = url,
-              .headers = {{"Content-Type", "application/json"}},
-              .body = body.Write(),
-              .timeoutSeconds = kTimeOut},
-             [](const HttpReply&) {});
+void Tell(const std::string& url, const std::string& logType,
+          const ServerNetwork::Parameters& parameters) {
+  const std::string name = "[OrvelleCrossPromotion.AnalyticsProtocol." + logType + "] ";
+  ServerNetwork::PutRequest(
+      url + "/" + logType, parameters, TimeOut(),
+      [name](const std::string& body) { DebugInfo(name + body); },
+      [name](const std::string& error, const std::string& body) {
+        DebugInfo(name + NetworkError(error, body).Message);
+      });
 }
 
 }  // namespace
 
-CrossPromotionNetworks::Parameters CrossPromotionNetworks::Common() const {
-  static const Parameters device = [] {
+ServerNetwork::Parameters CrossPromotionNetworks::Common() const {
+  static const ServerNetwork::Parameters device = [] {
     const std::time_t now = std::time(nullptr);
     const long offset = std::localtime(&now)->tm_gmtoff;
-    return Parameters{{"device_model", "PC"},
-                      {"os_version", SDL_GetPlatform()},
-                      {"app_version", kAppVersion},
-                      {"sdk_version", "1.1.0"},
-                      {"screen_width", std::to_string(Screen::Viewport().z)},
-                      {"screen_height", std::to_string(Screen::Viewport().w)},
-                      {"timezone_offset_minutes", std::to_string(std::lrint(offset / 60.0))}};
+    return ServerNetwork::Parameters{
+        {"device_model", DeviceModel()},
+        {"os_version", DeviceSystem()},
+        {"app_version", kAppVersion},
+        {"sdk_version", CrossPromotionConfig::SdkVersion},
+        {"screen_width", std::to_string(Screen::Viewport().z)},
+        {"screen_height", std::to_string(Screen::Viewport().w)},
+        {"timezone_offset_minutes", std::to_string(std::lrint(offset / 60.0))}};
   }();
-  Parameters parameters = device;
+  ServerNetwork::Parameters parameters = device;
   parameters.push_back({"key", adKey_});
-  parameters.push_back({"user_id", userId_});
+  parameters.push_back({"user_id", userInformation_->UserId()});
   return parameters;
 }
 
@@ -114,7 +114,7 @@ void CrossPromotionNetworks::SendSession(std::function<void(const AdPlacementRat
     success({data["banner_placement_ratio"].Int(), data["interstitial_placement_ratio"].Int(),
              data["reward_placement_ratio"].Int()});
   };
-  GetJson(Query(url_ + "/session", Common()), read, error);
+  GetJson("SessionProtocol", url_ + "/session", Common(), read, error);
 }
 
 void CrossPromotionNetworks::SendRequest(
@@ -131,25 +131,33 @@ void CrossPromotionNetworks::SendRequest(
     }
     success(ads);
   };
-  Parameters parameters = Common();
+  ServerNetwork::Parameters parameters = Common();
   parameters.push_back({"ad_type", ToWire(type)});
-  GetJson(Query(url_ + "/request", parameters), read, error);
+  GetJson("RequestProtocol", url_ + "/request", parameters, read, error);
 }
 
 void CrossPromotionNetworks::SendDownload(const std::string& url,
                                           std::function<void(const std::string&)> success,
                                           OnAdError error) {
-  Get(url, std::move(success), std::move(error));
+  const std::string name = url.substr(url.rfind('/') + 1);
+  const auto done = [name, success](const std::string& bytes) {
+    DebugInfo("[OrvelleCrossPromotion.DownloadProtocol.OnSuccess] " + name);
+    success(bytes);
+  };
+  const auto fail = [error](const std::string& why, const std::string&) {
+    const AdError told = NetworkError(why, "");  // a file's answer is no message
+    DebugError("[OrvelleCrossPromotion.DownloadProtocol.OnError] " + told.Message);
+    error(told);
+  };
+  ServerNetwork::GetRequest(url, {}, TimeOut(), done, fail);
 }
 
 void CrossPromotionNetworks::Log(const std::string& logType, const AdInfo& ad) const {
-  JsonValue body = JsonValue::Object();
-  for (const auto& [key, value] : Common()) body.Set(key, value);
-  Put(url_ + "/" + logType, body.Set("ad_id", std::to_string(ad.Id)));
+  ServerNetwork::Parameters parameters = Common();
+  parameters.push_back({"ad_id", std::to_string(ad.Id)});
+  Tell(url_, logType, parameters);
 }
 
-void CrossPromotionNetworks::LogPostback(const std::string& url) {
-  Put(url + "/", JsonValue::Object());
-}
+void CrossPromotionNetworks::LogPostback(const std::string& url) { Tell(url, "", {}); }
 
 }  // namespace Orvelle::CrossPromotion

@@ -2,19 +2,23 @@
 
 #include <functional>
 #include <map>
+#include <memory>
 #include <string>
-#include <utility>
-#include <vector>
 
 #include "sdk/CrossPromotionData.h"
+#include "sdk/Identity.h"
+#include "sdk/ServerNetwork.h"
 
 namespace Orvelle::CrossPromotion {
 
 // What is asked of the promotion service, and told to it.
 class CrossPromotionNetworks {
  public:
-  CrossPromotionNetworks(std::string url, std::string adKey, std::string userId)
-      : url_(std::move(url)), adKey_(std::move(adKey)), userId_(std::move(userId)) {}
+  CrossPromotionNetworks(std::string url, std::string adKey,
+                         std::shared_ptr<const UserId::IUserInformation> userInformation)
+      : url_(std::move(url)),
+        adKey_(std::move(adKey)),
+        userInformation_(std::move(userInformation)) {}
 
   void SendSession(std::function<void(const AdPlacementRatio&)> success, OnAdError error) const;
   // Answers what the service has, by placement: maybe nothing, maybe more than was asked for.
@@ -27,10 +31,10 @@ class CrossPromotionNetworks {
   static void LogPostback(const std::string& url);
 
  private:
-  using Parameters = std::vector<std::pair<std::string, std::string>>;
-  Parameters Common() const;
+  ServerNetwork::Parameters Common() const;
 
-  std::string url_, adKey_, userId_;
+  std::string url_, adKey_;
+  std::shared_ptr<const UserId::IUserInformation> userInformation_;
 };
 
 }  // namespace Orvelle::CrossPromotion

@@ -1,5 +1,6 @@
 #include "sdk/CrossPromotionResources.h"
 
+#include <cctype>
 #include <filesystem>
 
 #include "engine/math/Random.h"
@@ -20,13 +21,13 @@ std::string Folder() {
   return "orvelle_" + std::to_string(Settings::GetInt(kKey)) + "/";
 }
 
-// Empty for an address that doesn't end in a plain name: it must not lead out of the folder.
+// The end of the address, a query included, in signs that every disk takes. Empty for one that
+// would lead out of the folder.
 std::string FileOf(const AdInfo& ad) {
-  const std::string name = ad.ResourceUrl.substr(ad.ResourceUrl.rfind('/') + 1);
-  const bool plain = name.find_first_not_of(
-                         "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz"
-                         "0123456789._-") == name.npos;
-  return plain && name.find_first_not_of('.') != name.npos ? Folder() + name : "";
+  std::string name = ad.ResourceUrl.substr(ad.ResourceUrl.rfind('/') + 1);
+  for (char& c : name)
+    if (!std::isalnum(static_cast<unsigned char>(c)) && c != '.' && c != '-') c = '_';
+  return name.find_first_not_of('.') != name.npos ? Folder() + name : "";
 }
 
 }  // namespace

@@ -2,6 +2,9 @@
 
 #include <random>
 
+#include "sdk/CrossPromotionConfig.h"
+#include "sdk/DebugToolView.h"
+
 namespace Orvelle::CrossPromotion {
 
 CrossPromotionCallbacks& CrossPromotionSdk::Callbacks() {
@@ -15,18 +18,21 @@ std::unique_ptr<CrossPromotionController>& CrossPromotionSdk::Controller() {
   return controller;
 }
 
-std::string CrossPromotionSdk::NewUserId() {
+std::shared_ptr<UserId::IUserInformation> CrossPromotionSdk::NewUser() {
   std::random_device random;
   char text[33];
   std::snprintf(text, sizeof text, "%08x%08x%08x%08x", random(), random(), random(), random());
-  return text;
+  return std::make_shared<UserId::UserInformation>(text);
 }
 
-void CrossPromotionSdk::Initialize(const std::string& adKey, bool debugMode) {
+void CrossPromotionSdk::Initialize(
+    const std::string& adKey, bool debugMode,
+    std::shared_ptr<const UserId::IUserInformation> userInformation) {
   auto& controller = Controller();
   if (!controller)
-    controller = std::make_unique<CrossPromotionController>(debugMode ? DevUrl : LiveUrl, adKey,
-                                                            NewUserId(), Callbacks());
+    controller = std::make_unique<CrossPromotionController>(
+        CrossPromotionConfig::GetUrl(debugMode), adKey,
+        userInformation ? std::move(userInformation) : NewUser(), Callbacks());
   controller->Initialize();
 }
 
@@ -45,6 +51,9 @@ bool CrossPromotionSdk::IsShowing(AdType type) {
 }
 void CrossPromotionSdk::Close(AdType type) {
   if (Controller()) Controller()->Close(type);
+}
+void CrossPromotionSdk::OpenDebugger(const std::string& devKey, const std::string& liveKey) {
+  DebugToolView::Open(devKey, liveKey);
 }
 
 }  // namespace Orvelle::CrossPromotion

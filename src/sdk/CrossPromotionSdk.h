@@ -13,19 +13,22 @@ namespace Orvelle::CrossPromotion {
 class CrossPromotionSdk {
  public:
   // Set by the game.
-  static inline std::string LiveUrl, DevUrl;
   static inline std::function<void(const std::string& address)> OpenPage = [](auto&) {};
   static CrossPromotionCallbacks& Callbacks();
 
-  // Asks again when the service didn't answer; key and mode are those of the first call.
-  static void Initialize(const std::string& adKey, bool debugMode);
+  // Asks again when the service didn't answer; all else is as in the first call. Without a user it
+  // makes up one.
+  static void Initialize(const std::string& adKey, bool debugMode,
+                         std::shared_ptr<const UserId::IUserInformation> userInformation = {});
   static bool IsInitialized();
   static void Load(AdType type);
   static bool IsLoaded(AdType type);
   static void Show(AdType type);
   static bool IsShowing(AdType type);
   static void Close(AdType type);
-  static std::string NewUserId();  // random
+  // The tool that tries the client on the test and the live service.
+  static void OpenDebugger(const std::string& devKey, const std::string& liveKey);
+  static std::shared_ptr<UserId::IUserInformation> NewUser();  // with a random id
 
  private:
   static std::unique_ptr<CrossPromotionController>& Controller();

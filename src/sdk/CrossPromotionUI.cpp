@@ -17,13 +17,16 @@ void AdShowing::OpenLanding() const {
     CrossPromotionSdk::OpenPage(address);
 }
 
+bool CrossPromotionUI::HasRoom(const AdShowing& showing) const {
+  return showing.ad.PlacementType == AdType::Banner ? bool(showing.resource.picture)
+                                                    : !fullScreenUI_;
+}
+
 bool CrossPromotionUI::Show(const AdShowing& showing) {
   if (showing.ad.PlacementType != AdType::Banner) {
-    if (fullScreenUI_) return false;
     fullScreenUI_ = CrossPromotionFullScreenUI::ShowPop(showing);
     return bool(fullScreenUI_);
   }
-  if (!showing.resource.picture) return false;
   // Below whatever opens after it.
   auto* banner = Template::Instantiate<CrossPromotionBannerUI>("CrossPromotionBannerUI",
                                                                PopupLayer::Of(PopupLayer::Dialogs));

@@ -24,8 +24,8 @@ struct AdShowing {
 // What is on the screen: at most one banner, and one advertisement that fills it.
 class CrossPromotionUI {
  public:
-  // False when there is no room for it.
-  bool Show(const AdShowing& showing);
+  bool HasRoom(const AdShowing& showing) const;
+  bool Show(const AdShowing& showing);  // false when it couldn't
   bool IsShowing(AdType type) const;
   void Close(AdType type);
 

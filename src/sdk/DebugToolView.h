@@ -16,16 +16,20 @@ namespace Orvelle::CrossPromotion {
 // Tries the client on the test and the live service, apart from the game's own client.
 class DebugToolView : public UEPopup {
  public:
+  // Closing only hides it.
   static DebugToolView* Open(const std::string& devKey, const std::string& liveKey);
 
+  void OnCompleteHide() override;
   void OnDestroy() override;
   void OnInitializeButtonClicked();
   void OnServerButtonClicked();  // to the other one
+  void OnOpenInterstitialView();
   void OnLoadButtonClicked();
   void OnShowButtonClicked();
 
   Ref<Text> initializeStateText, urlText, serverText, infoText, placementText, stateText, logsText;
-  Ref<Button> initializeButton, loadButton, showButton;
+  Ref<Button> initializeButton, openInterstitialViewButton, loadButton, showButton;
+  Ref<GameObject> interstitialView;
 
  private:
   void ResetCrossPromotion(bool debugMode);

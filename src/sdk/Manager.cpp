@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/app/App.h"
 #include "engine/app/Log.h"
 
 namespace Orvelle {
@@ -11,7 +12,7 @@ Manager& Manager::Instance() {
   return instance;
 }
 
-void Manager::Add(std::type_index type, Service service) {
+void Manager::AddInstance(std::type_index type, Service service) {
   if (managerTable_.contains(type)) return;
   if (!service.instance) {
     engine::LogError(std::string(type.name()) + " instance is null");
@@ -20,8 +21,14 @@ void Manager::Add(std::type_index type, Service service) {
   managerTable_.emplace(type, std::move(service));
 }
 
-void Manager::AddLazy(std::type_index type, Factory factory) {
-  if (!managerTable_.contains(type)) lazyManagerTable_.emplace(type, std::move(factory));
+void Manager::CreateInstance(const ManagerCreationInfo& creationInfo) {
+  const std::type_index type = creationInfo.To;
+  if (!creationInfo.From || managerTable_.contains(type) || lazyManagerTable_.contains(type))
+    return;
+  if (creationInfo.Lazy)
+    lazyManagerTable_.emplace(type, creationInfo.From);
+  else
+    AddInstance(type, creationInfo.From());
 }
 
 const Manager::Service* Manager::Live(std::type_index type) const {
@@ -30,39 +37,38 @@ const Manager::Service* Manager::Live(std::type_index type) const {
 }
 
 std::shared_ptr<void> Manager::Find(std::type_index type) {
-  if (auto lazy = lazyManagerTable_.extract(type)) Add(type, lazy.mapped()());
+  if (auto lazy = lazyManagerTable_.extract(type)) AddInstance(type, lazy.mapped()());
   const Service* service = Live(type);
   return service ? service->instance : nullptr;
 }
 
-ManagerSystemComponent::Registration& ManagerSystemComponent::Declare(std::type_index type,
-                                                                      Manager::Factory factory) {
-  if (std::any_of(registrations_.begin(), registrations_.end(),
-                  [&](const auto& known) { return known->type == type; }))
-    return refused_;
-  auto& made = *registrations_.emplace_back(std::make_unique<Registration>());
-  made.type = type;
-  made.factory = std::move(factory);
-  return made;
+ManagerCreationInfo& ManagerSystemComponent::Declare(ManagerCreationInfo creationInfo) {
+  const bool isKnown = std::any_of(managerInfoTable_.begin(), managerInfoTable_.end(),
+                                   [&](const auto& known) { return known.To == creationInfo.To; });
+  return isKnown ? refused_ : managerInfoTable_.emplace_back(std::move(creationInfo));
 }
 
 template <class Role, class... Args>
 void ManagerSystemComponent::Pass(Role* Manager::Service::*role, void (Role::*call)(Args...),
                                   Args... args) {
-  for (const auto& registration : registrations_) {
-    const auto* service = Manager::Instance().Live(registration->type);
+  for (const auto& registration : managerInfoTable_) {
+    const auto* service = Manager::Instance().Live(registration.To);
     if (service && service->*role) (service->*role->*call)(args...);
   }
 }
 
 void ManagerSystemComponent::Awake() {
   DeclareManagers();
-  for (const auto& registration : registrations_) {
-    if (registration->lazy)
-      Manager::Instance().AddLazy(registration->type, registration->factory);
-    else if (!Manager::Instance().Live(registration->type))
-      Manager::Instance().Add(registration->type, registration->factory());
-  }
+  for (const auto& registration : managerInfoTable_)
+    Manager::Instance().CreateInstance(registration);
+  const auto focus = [this](bool hasFocus) {
+    Pass(&Manager::Service::applicationFocus, &IApplicationFocus::OnApplicationFocus, hasFocus);
+  };
+  engine::App::onLeave.Add(this, [focus] { focus(false); });
+  engine::App::onReturn.Add(this, [focus] { focus(true); });
+  engine::App::onQuit.Add(this, [this] {
+    Pass(&Manager::Service::applicationQuit, &IApplicationQuit::OnApplicationQuit);
+  });
   Pass(&Manager::Service::preInitializable, &IPreInitializable::PreInitialize);
 }
 
@@ -75,7 +81,7 @@ void ManagerSystemComponent::OnPause(bool paused) {
 }
 void ManagerSystemComponent::OnDestroy() {
   Pass(&Manager::Service::disposable, &IDisposable::Dispose);
-  for (const auto& registration : registrations_) Manager::Instance().Remove(registration->type);
+  for (const auto& registration : managerInfoTable_) Manager::Instance().Remove(registration.To);
 }
 
 }  // namespace Orvelle

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <memory>
 #include <string>
@@ -7,7 +8,6 @@
 #include <typeindex>
 #include <unordered_map>
 #include <utility>
-#include <vector>
 
 #include "engine/scene/Component.h"
 
@@ -24,12 +24,20 @@ struct IInitializable {
 struct ITick {
   virtual void Tick() = 0;
 };
+struct IApplicationFocus {
+  virtual void OnApplicationFocus(bool hasFocus) = 0;
+};
 struct IApplicationPause {
   virtual void OnApplicationPause(bool pauseStatus) = 0;
+};
+struct IApplicationQuit {
+  virtual void OnApplicationQuit() = 0;
 };
 struct IDisposable {
   virtual void Dispose() = 0;
 };
+
+struct ManagerCreationInfo;
 
 // The services of the program, each found by the interface that it serves.
 class Manager {
@@ -40,7 +48,9 @@ class Manager {
     IPreInitializable* preInitializable = nullptr;
     IInitializable* initializable = nullptr;
     ITick* tick = nullptr;
+    IApplicationFocus* applicationFocus = nullptr;
     IApplicationPause* applicationPause = nullptr;
+    IApplicationQuit* applicationQuit = nullptr;
     IDisposable* disposable = nullptr;
   };
   using Factory = std::function<Service()>;
@@ -56,9 +66,9 @@ class Manager {
   bool Has() const {
     return managerTable_.contains(typeid(T));
   }
-  // The first one of a type stays.
-  void Add(std::type_index type, Service service);
-  void AddLazy(std::type_index type, Factory factory);
+  // The first one of a type stays, also while it is still to be made.
+  void AddInstance(std::type_index type, Service service);
+  void CreateInstance(const ManagerCreationInfo& creationInfo);
   void Remove(std::type_index type) { managerTable_.erase(type); }
   const Service* Live(std::type_index type) const;
 
@@ -69,20 +79,47 @@ class Manager {
   std::unordered_map<std::type_index, Factory> lazyManagerTable_;
 };
 
+// How a service is made: a From with these arguments, served as a To.
+struct ManagerCreationInfo {
+  std::type_index To = typeid(void);
+  Manager::Factory From;
+  bool Lazy = false;  // made when it is first asked for
+
+  void SetLazy(bool lazy) { Lazy = lazy; }
+
+  template <class Made, class Served = Made, class... Args>
+  static ManagerCreationInfo Of(Args... args) {
+    return {typeid(Served),
+            [args...] { return Describe<Served>(std::make_shared<Made>(args...)); }};
+  }
+  template <class Served, class Made>
+  static Manager::Service Describe(const std::shared_ptr<Made>& made) {
+    Made* one = made.get();
+    return {std::static_pointer_cast<Served>(made),
+            As<IPreInitializable>(one),
+            As<IInitializable>(one),
+            As<ITick>(one),
+            As<IApplicationFocus>(one),
+            As<IApplicationPause>(one),
+            As<IApplicationQuit>(one),
+            As<IDisposable>(one)};
+  }
+
+ private:
+  template <class Role, class Made>
+  static Role* As(Made* made) {
+    if constexpr (std::is_base_of_v<Role, Made>)
+      return made;
+    else if constexpr (std::is_polymorphic_v<Made>)
+      return dynamic_cast<Role*>(made);
+    else
+      return nullptr;
+  }
+};
+
 // Brings services to life, leads them through the program's life and takes them away with itself.
 class ManagerSystemComponent : public engine::Component {
  public:
-  class Registration {
-   public:
-    void SetLazy(bool value) { lazy = value; }
-
-   private:
-    friend class ManagerSystemComponent;
-    std::type_index type = typeid(void);
-    Manager::Factory factory;
-    bool lazy = false;
-  };
-
   void Awake() override;
   void Start() override;
   void Tick() override;
@@ -94,36 +131,24 @@ class ManagerSystemComponent : public engine::Component {
 
   // Inside DeclareManagers: serve a From as a To. The first registration of a type stands.
   template <class From, class To = From, class... Args>
-  Registration& Register(Args... args) {
-    return Declare(typeid(To), [args...] { return Describe<To>(std::make_shared<From>(args...)); });
+  ManagerCreationInfo& Register(Args... args) {
+    return Declare(ManagerCreationInfo::Of<From, To>(std::move(args)...));
   }
+  // Served from now on.
   template <class T, class Concrete>
   void RegisterInstance(std::shared_ptr<Concrete> instance) {
-    Declare(typeid(T), [instance] { return Describe<T>(instance); });
+    const auto service = ManagerCreationInfo::Describe<T>(instance);
+    if (&Declare({typeid(T), [service] { return service; }}) != &refused_)
+      Manager::Instance().AddInstance(typeid(T), service);
   }
 
  private:
-  template <class To, class From>
-  static Manager::Service Describe(const std::shared_ptr<From>& made) {
-    return {std::static_pointer_cast<To>(made), As<IPreInitializable>(made.get()),
-            As<IInitializable>(made.get()),     As<ITick>(made.get()),
-            As<IApplicationPause>(made.get()),  As<IDisposable>(made.get())};
-  }
-  template <class Role, class From>
-  static Role* As(From* made) {
-    if constexpr (std::is_base_of_v<Role, From>)
-      return made;
-    else if constexpr (std::is_polymorphic_v<From>)
-      return dynamic_cast<Role*>(made);
-    else
-      return nullptr;
-  }
-  Registration& Declare(std::type_index type, Manager::Factory factory);
+  ManagerCreationInfo& Declare(ManagerCreationInfo creationInfo);
   template <class Role, class... Args>
   void Pass(Role* Manager::Service::*role, void (Role::*call)(Args...), Args... args);
 
-  std::vector<std::unique_ptr<Registration>> registrations_;
-  Registration refused_;
+  std::deque<ManagerCreationInfo> managerInfoTable_;  // in the order of their registration
+  ManagerCreationInfo refused_;
 };
 
 }  // namespace Orvelle

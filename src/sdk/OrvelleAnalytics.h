@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -8,6 +9,7 @@
 
 #include "engine/json/Fields.h"
 #include "foundation/scheduling/Run.h"
+#include "sdk/Identity.h"
 
 namespace Orvelle::Analytics {
 
@@ -17,6 +19,10 @@ struct OrvelleAnalyticsConfig {
   bool SendSessionStartEvent = true;
   bool IgnoreUserIdForSessionStartEvent = true;
   bool SendRegisteredEvent = true;  // once in an installation
+
+  bool IsComplete() const { return !URL.empty() && !APIKey.empty(); }
+  FIELDS(OrvelleAnalyticsConfig, URL, APIKey, SendSessionStartEvent,
+         IgnoreUserIdForSessionStartEvent, SendRegisteredEvent)
 };
 
 // A text or a number.
@@ -47,8 +53,9 @@ struct AppEventData {
 struct AppEventSend {
   int Index = 0;
   AppEventData EventData;
+  std::optional<std::vector<Analytics::EventParam>> EventParam;  // those of the data once more
 
-  FIELDS(AppEventSend, Index, EventData)
+  FIELDS(AppEventSend, Index, EventData, EventParam)
 };
 
 // Delivers events one after another, each at least once: what is still to go waits in a file.
@@ -56,24 +63,29 @@ class OrvelleAnalyticsManager {
  public:
   static constexpr const char* kBackupFile = "AppEventRestore.json";
 
-  OrvelleAnalyticsManager(OrvelleAnalyticsConfig config, std::string deviceId);
+  explicit OrvelleAnalyticsManager(std::shared_ptr<UserId::IUserInformation> userInformation)
+      : userInformation_(std::move(userInformation)) {}
   ~OrvelleAnalyticsManager();
   OrvelleAnalyticsManager(const OrvelleAnalyticsManager&) = delete;
 
+  // Until it has settings, events are dropped. With them it goes on where the last run ended.
+  void LoadConfig(const std::string& configFileName, const std::function<void()>& loadedCallback);
+  void SetConfig(OrvelleAnalyticsConfig config);
   void Initialize();  // the session begins
   void LogEvent(const std::string& eventName,
                 std::optional<std::vector<EventParam>> eventParams = std::nullopt);
-  void SetUserId(std::string id) { userId_ = std::move(id); }
+  UserId::IUserInformation& UserInformation() { return *userInformation_; }
   std::size_t Waiting() const { return queue_.size(); }
 
  private:
+  void Restore();
   void Queue(AppEventData event);
   void SendNext();
   void KeepSoon();
   void Keep();
 
   OrvelleAnalyticsConfig config_;
-  std::string userId_, deviceId_;
+  std::shared_ptr<UserId::IUserInformation> userInformation_;
   std::deque<AppEventSend> queue_;  // the first one is on its way
   int eventIndex_ = 0, retryCount_ = 0;
   bool isSending_ = false;

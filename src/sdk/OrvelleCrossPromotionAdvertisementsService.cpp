@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/app/Log.h"
+#include "foundation/core/ServerTime.h"
 #include "sdk/CrossPromotionSdk.h"
 
 namespace Orvelle::Ads {
@@ -13,6 +14,7 @@ using CrossPromotion::CrossPromotionSdk;
 using Service = OrvelleCrossPromotionAdvertisementsService;
 
 Service::~OrvelleCrossPromotionAdvertisementsService() {
+  if (initialized_) CrossPromotionSdk::Callbacks().OnInitialized.Remove(initialized_);
   for (auto& [adType, unit] : adsTable_) {
     auto& events = CrossPromotionSdk::Callbacks().Of(unit.type);
     events.OnLoaded.Remove(unit.handlers[0]);
@@ -24,7 +26,12 @@ Service::~OrvelleCrossPromotionAdvertisementsService() {
   }
 }
 
-void Service::Initialize() { CrossPromotionSdk::Initialize(sdkKey_, debugMode_); }
+void Service::Initialize() {
+  if (!initialized_)
+    initialized_ = CrossPromotionSdk::Callbacks().OnInitialized.Add(
+        [this] { std::exchange(OnInitializedEvent, {})(); });
+  CrossPromotionSdk::Initialize(sdkKey_, debugMode_, userInformation_);
+}
 bool Service::IsAvailable() const { return CrossPromotionSdk::IsInitialized(); }
 
 bool Service::IsAdReady(AdType adType) const {
@@ -53,16 +60,18 @@ void Service::Register(AdType adType, const std::string&) {
 }
 
 void Service::Listen(AdType adType, Unit& unit) {
-  constexpr int kMostRetries = 3;
-  constexpr float kRetryDelay = 2;  // seconds, longer each time
+  const bool isBanner = adType == AdType::Banner;  // has more patience
+  const int mostRetries = isBanner ? 3 : 2;
+  constexpr float kRetryDelay = 2;  // seconds
   auto& events = CrossPromotionSdk::Callbacks().Of(unit.type);
   unit.handlers = {events.OnLoaded.Add([&unit](const AdInfo&) { unit.retryAttempt = 0; }),
-                   events.OnLoadFailed.Add([&unit](const AdError&) {
-                     if (unit.retryAttempt == kMostRetries) {
+                   events.OnLoadFailed.Add([=, &unit](const AdError&) {
+                     if (unit.retryAttempt == mostRetries) {
                        unit.retryAttempt = 0;  // until somebody asks again
                        return;
                      }
-                     unit.retry = Run::After(kRetryDelay * float(++unit.retryAttempt),
+                     ++unit.retryAttempt;
+                     unit.retry = Run::After(kRetryDelay * float(isBanner ? unit.retryAttempt : 1),
                                              [type = unit.type] { CrossPromotionSdk::Load(type); });
                    }),
                    events.OnDisplayFinished.Add([adType, &unit](const AdInfo&) {
@@ -86,7 +95,7 @@ void Service::Answer(AdType adType, Unit& unit, bool success, bool canceled) {
   if (const auto result = std::exchange(unit.result, {})) result(success, canceled, adType);
 }
 
-void Service::Show(AdType adType, ResultCallback result, FallbackCallback fallback) {
+void Service::Show(AdType adType, ResultCallback result, FallbackCallback fallback, std::any) {
   const auto found = adsTable_.find(adType);
   if (!IsAvailable() || found == adsTable_.end()) {
     if (fallback)
@@ -104,6 +113,10 @@ void Service::Show(AdType adType, ResultCallback result, FallbackCallback fallba
   unit.fallback = std::move(fallback);
   const bool wasReady = IsAdReady(adType);
   CrossPromotionSdk::Show(unit.type);
+  if (CrossPromotionSdk::IsShowing(unit.type)) {
+    unit.watchedTime = ServerTime::UtcNow();
+    if (adType == AdType::Banner) Tell(GameEvent::ShowBannerEvent());
+  }
   if (!wasReady) LoadAd(adType);  // for the next time
 }
 
@@ -114,7 +127,15 @@ void Service::LoadAd(AdType adType) {
 
 void Service::CloseAds(AdType adType) {
   const auto found = adsTable_.find(adType);
-  if (found != adsTable_.end()) CrossPromotionSdk::Close(found->second.type);
+  if (found == adsTable_.end()) return;
+  const bool hides = adType == AdType::Banner && IsAdsShowing(adType);
+  CrossPromotionSdk::Close(found->second.type);
+  if (hides) Tell(GameEvent::HideBannerEvent());
+}
+
+engine::DateTime Service::GetWatchedTime(AdType adType) const {
+  const auto found = adsTable_.find(adType);
+  return found == adsTable_.end() ? engine::DateTime() : found->second.watchedTime;
 }
 
 }  // namespace Orvelle::Ads

@@ -202,6 +202,7 @@ TEST(Records, ComebackRunsFromTheFirstLoginThatSawIt) {
   event.UpdateSpecData();
   EXPECT_NEAR(event.passTimeGap, 3600, 1);
   EXPECT_EQ(event.endTime, event.startTime + event.passTimeGap + 7 * 86400);
+  EXPECT_EQ(event.buffEndTime, event.startTime + 3 * 86400);  // the boost runs from its start
   EXPECT_EQ(event.curQuestData, stores.data->quests[0]);
   EXPECT_TRUE(event.NextComebackQuest());
   EXPECT_FALSE(event.NextComebackQuest());

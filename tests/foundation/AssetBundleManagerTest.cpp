@@ -19,7 +19,7 @@ struct AssetBundleManagerTest : testing::Test {
   httplib::Server server;
   std::thread thread;
   std::string reply = kZip;
-  int asked = 0;
+  int asked = 0, failing = 0;
   AssetBundleManager* bundles = nullptr;
 
   void SetUp() override {
@@ -29,6 +29,10 @@ struct AssetBundleManagerTest : testing::Test {
     server.Get("/assetbundle/prod/gravenmire/android/(.*)/raid",
                [this](const httplib::Request&, httplib::Response& response) {
                  ++asked;
+                 if (failing-- > 0) {
+                   response.status = 503;
+                   return;
+                 }
                  response.set_content(reply, "application/zip");
                });
     server.set_keep_alive_max_count(1);
@@ -88,12 +92,21 @@ TEST_F(AssetBundleManagerTest, KeepsNothingOfWhatIsNotTheWantedVersion) {
   EXPECT_EQ(Load(), 1);
 }
 
-TEST_F(AssetBundleManagerTest, AFailedPreloadDoesNotHoldUpTheStart) {
-  bundles->defaultPreloadAsset = {AssetBundleType::MAZE, AssetBundleType::RAID};
-  bundles->LoadDefaultAssetBundle();
-  for (int i = 0; i < 3; ++i) Http::PollUntilIdle(5);
-  EXPECT_TRUE(bundles->defaultPreloadAsset.empty());
+// Without figures an invisible hero would stand on an empty road.
+TEST_F(AssetBundleManagerTest, APreloadIsTriedAgainAndTellsWhatItLacks) {
+  const auto preload = [&](std::deque<AssetBundleType> types) {
+    bundles->defaultPreloadAsset = std::move(types);
+    bundles->LoadDefaultAssetBundle();
+    for (int i = 0; i < 8; ++i) Http::PollUntilIdle(5);
+    EXPECT_TRUE(bundles->defaultPreloadAsset.empty());
+    EXPECT_TRUE(bundles->ReadyToStart());
+  };
+  failing = 2;
+  preload({AssetBundleType::SOUND, AssetBundleType::RAID});
   EXPECT_TRUE(bundles->HasBundle(AssetBundleType::RAID));
+  EXPECT_FALSE(bundles->LacksFigures());
+  preload({AssetBundleType::MAZE});
+  EXPECT_TRUE(bundles->LacksFigures());
 }
 
 }  // namespace

@@ -206,6 +206,13 @@ TEST_F(UiTest, AButtonRepeatsWhileHeldAndForgetsWhenLeft) {
   Frames(10);
   EXPECT_GE(clicks, 5);
   EXPECT_LE(clicks, 9);
+
+  // Whoever slides off the button buys nothing more, whatever the button looks like.
+  button->reactionType = UEReactionType::None;
+  button->OnPointerExit(event);
+  clicks = 0;
+  Frames(10);
+  EXPECT_EQ(clicks, 0);
 }
 
 TEST_F(UiTest, ATweenFadesTellsAndStartsOthers) {

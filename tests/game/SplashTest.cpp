@@ -13,6 +13,7 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/Settings.h"
 #include "foundation/core/ServerTime.h"
+#include "foundation/services/AssetBundleManager.h"
 #include "game/Game.h"
 #include "game/SplashUI.h"
 #include "localserver/LocalServer.h"
@@ -70,6 +71,8 @@ class SplashTest : public testing::TestWithParam<Fault> {
     while (!front.is_running()) std::this_thread::yield();
     SplashUI::byItself = true;
     Game::Start("http://127.0.0.1:" + std::to_string(port));
+    while (!AssetBundleManager::Instance()) World::EndFrame();
+    AssetBundleManager::Instance()->defaultPreloadAsset.clear();  // nothing is to be seen here
   }
   ~SplashTest() override {
     World::Clear();

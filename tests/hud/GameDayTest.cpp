@@ -79,6 +79,16 @@ TEST_F(GameDayTest, ANewDayResetsTheDaysCounters) {
   EXPECT_EQ(time.accLogin, 4);
 }
 
+// One session on a machine whose clock is ahead doesn't end all days until then.
+TEST_F(GameDayTest, DaysGoOnAfterAClockThatWasAhead) {
+  const int today = NetworkManager::DateNumber();
+  time.latLogin = today + 10000;
+  time.nextCoinDGT = Now() + 365 * 86400;
+  GameManager::CheckDaily(false);
+  EXPECT_EQ(time.latLogin, today);
+  EXPECT_LE(time.nextCoinDGT, Now() + 600);
+}
+
 // A level costs what it stands at; the levels rise together as far as the spirits last.
 TEST_F(GameDayTest, SeasonLevelsBuyThemselves) {
   HeroInfoData& hero = *player.hero;

@@ -15,6 +15,7 @@
 #include "sdk/CrossPromotionController.h"
 #include "sdk/CrossPromotionFullScreenUI.h"
 #include "sdk/CrossPromotionSdk.h"
+#include "sdk/Host.h"
 #include "sdk/OrvelleCrossPromotionAdvertisementsService.h"
 
 namespace {
@@ -55,7 +56,8 @@ class CrossPromotionTest : public testing::Test {
     return server.Start({port, folder + "/server", Files::FindAboveProgram("build/baked")});
   }
   void Connect(const std::string& url) {
-    client = std::make_unique<CrossPromotionController>(url, "key", "user", callbacks);
+    client = std::make_unique<CrossPromotionController>(
+        url, "key", std::make_shared<Orvelle::UserId::UserInformation>("user"), callbacks);
     client->Initialize();
     Frames(1);
   }
@@ -187,7 +189,8 @@ TEST_F(CrossPromotionTest, OddAnswersAreFailures) {
   thread.join();
 }
 
-// The program's own client, as a network: every Show is answered once.
+// The program's own client, as a network: every Show is answered once, and a service that was away
+// for a while is asked again.
 TEST_F(CrossPromotionTest, ANetworkAnswersEachShowOnce) {
   using Orvelle::Ads::AdType;
   using Orvelle::Ads::OrvelleCrossPromotionAdvertisementsService;
@@ -204,12 +207,17 @@ TEST_F(CrossPromotionTest, ANetworkAnswersEachShowOnce) {
   show(AdType::Interstitial);
   EXPECT_EQ(std::exchange(answers, {}), "fallback;");
 
-  StartServer();
-  CrossPromotionSdk::LiveUrl = server.Url() + "v1";
+  const int port = StartServer();
+  Orvelle::Host::Server = server.Url().substr(0, server.Url().size() - 1);
+  server.Stop();
   ads.Initialize();
-  Frames(2);
   ads.Register(AdType::Interstitial);  // loads by itself
   ads.Register(AdType::Reward);
+  Frames(60);
+  EXPECT_FALSE(ads.IsAvailable());
+  StartServer(port);
+  ads.Initialize();
+  ads.LoadAd(AdType::Interstitial);
   Frames(3);
   EXPECT_TRUE(ads.IsAdReady(AdType::Interstitial));
   EXPECT_FALSE(ads.IsAdReady(AdType::Reward));

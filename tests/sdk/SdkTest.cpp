@@ -87,14 +87,20 @@ TEST(SdkTest, WhatOneNetworkDeclinesTheOtherShows) {
     return answers;
   };
   EXPECT_EQ(show(AdType::Interstitial), "none ");
-  other->Register(AdType::Interstitial, "a");
+  both.Register(AdType::Interstitial, "");
+  EXPECT_EQ(show(AdType::Interstitial), "none ") << "there is no place for it";
+  both.Register(AdType::Interstitial, "a");
   EXPECT_EQ(show(AdType::Interstitial), "shown ");
-  own->Register(AdType::Reward, "b");
-  EXPECT_EQ(show(AdType::Reward), "none ") << "it isn't asked for these";
 }
 
 class AnalyticsTest : public testing::Test {
  protected:
+  struct Client : Analytics::OrvelleAnalyticsManager {
+    explicit Client(const std::string& url)
+        : OrvelleAnalyticsManager(std::make_shared<UserId::UserInformation>("", "device")) {
+      SetConfig({.URL = url, .APIKey = "k"});
+    }
+  };
   AnalyticsTest() {
     char name[] = "/tmp/analytics-XXXXXX";
     folder = mkdtemp(name);
@@ -123,13 +129,14 @@ TEST_F(AnalyticsTest, WaitsForTheServiceAcrossARestart) {
   const std::string url = server.Url() + "gravenmire/events";
   server.Stop();
   {
-    OrvelleAnalyticsManager client({.URL = url, .APIKey = "k"}, "device");
+    Client client(url);
+    EXPECT_TRUE(Files::Exists(OrvelleAnalyticsManager::kBackupFile)) << "a stop now loses nothing";
     client.Initialize();
     client.LogEvent("level_start", {{{"level", 3}, {"share", 0.1234565}, {"by", "Ann"}}});
     Frames(5);
     EXPECT_EQ(client.Waiting(), 3u);  // registered, session_start, level_start
   }
-  const auto kept = JsonValue::Parse(*Files::Read(OrvelleAnalyticsManager::kBackupFile));
+  const auto kept = JsonValue::Parse(Files::Read(OrvelleAnalyticsManager::kBackupFile)->substr(3));
   ASSERT_EQ(kept.Size(), 3u);
   EXPECT_EQ(kept[0]["EventData"]["ev_name"].Text(), "registered");
   EXPECT_EQ(kept[2]["Index"].Int(), 3);
@@ -139,9 +146,14 @@ TEST_F(AnalyticsTest, WaitsForTheServiceAcrossARestart) {
             R"({"key":"share","string_value":null,"numeric_value":0.123456},)"
             R"({"key":"by","string_value":"Ann","numeric_value":null}]})");
 
-  OrvelleAnalyticsManager client({.URL = url, .APIKey = "k"}, "device");
-  Frames(3);
-  EXPECT_EQ(client.Waiting(), 3u);
+  {  // Somebody else answers there: 404 is no reason to forget them.
+    LocalServer other;
+    other.Start({port, folder + "/other", ""});
+    Client client(other.Url() + "nowhere");
+    Frames(3);
+    EXPECT_EQ(client.Waiting(), 3u);
+  }
+  Client client(url);
   server.Start({port, folder + "/server", ""});
   for (int i = 0; i < 200 && client.Waiting() > 0; ++i) Frames(1);
   EXPECT_EQ(client.Waiting(), 0u);

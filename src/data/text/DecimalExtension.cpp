@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "data/spec/LanguageManager.h"
+#include "foundation/core/Debug.h"
 #include "foundation/text/StringUtil.h"
 
 namespace DecimalExtension {
@@ -31,15 +32,19 @@ Parts Split(double value) {
   return parts;
 }
 
+// False, and a word in the log, for amounts that have no unit: parts of one, and beyond the last.
 bool HasUnit(double value, int digitsToUnit) {
-  return std::isfinite(value) && Split(value).power / digitsToUnit < 20;
+  if (!(value > 0)) return false;
+  if (value >= 1 && std::isfinite(value) && Split(value).power / digitsToUnit < 20) return true;
+  Debug::LogErrorFormat("[X] - ToCurrencyString({0})", value);
+  return false;
 }
 
 }  // namespace
 
 std::string ToCurrencyString(double value, int blankSize) {
   if (LanguageManager::CurrentLanguage() != Language::KR) return ToCurrentStringExceptKr(value);
-  if (!(value > 0) || !HasUnit(value, 4)) return "0";
+  if (!HasUnit(value, 4)) return "0";
   const Parts parts = Split(value);
   if (parts.power < 4) return StringUtil::Number(std::floor(value));
   // In millionths of the unit, so that the seven digits stay exact.
@@ -55,7 +60,7 @@ std::string ToCurrencyString(double value, int blankSize) {
 }
 
 std::string ToCurrentStringExceptKr(double value) {
-  if (!(value > 0) || !HasUnit(value, 3)) return "0";
+  if (!HasUnit(value, 3)) return "0";
   const Parts parts = Split(value);
   if (parts.power < 3) return StringUtil::Number(std::floor(value));
   return StringUtil::Number(parts.digits * std::pow(10.0, parts.power % 3), "0.##") +

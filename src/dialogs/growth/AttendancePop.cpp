@@ -19,6 +19,8 @@ void AttendancePopItem::Awake() {
   auto& press = rewardUI->Get<Button>()->onClick;  // it covers most of the cell
   press.Clear();
   press.Add(this, [this] { OnClickGetReward(); });
+  if (auto* game = GameManager::Instance())
+    game->DayTransitionDelegate.Add(this, [this] { SetData(*data); });
 }
 
 void AttendancePopItem::SetData(const AttendanceData& row) {

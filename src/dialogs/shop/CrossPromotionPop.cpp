@@ -22,6 +22,7 @@ CrossPromotionPop* CrossPromotionPop::ShopPop() {
   constexpr int kLeastLevel = 30;
   auto* pop = GetInstantiateComponent<CrossPromotionPop>();
   if (!pop) return nullptr;
+  PrepareOwnAdvertisements();
   pop->copyBtnObj->SetActive(false);
   auto* data = DataManager::Instance();
   if (data && data->IsDataLoaded() && data->GetUserData()->level >= kLeastLevel &&
@@ -76,12 +77,18 @@ void CrossPromotionPop::OnClickPlay() { GameManager::OpenPage(StringConst::PARTN
 void CrossPromotionPop::Tick() {
   UEPopup::Tick();
   auto& ads = OwnAdvertisements();
-  watchBtnObj->SetActive(ads.IsAdReady(AdType::Interstitial));
-  if (Showing() && ads.IsAdReady(AdType::Banner) && !ads.IsAdsShowing(AdType::Banner))
-    ads.Show(AdType::Banner, {});
+  watchBtnObj->SetActive(ads.IsAvailable() && ads.IsAdReady(AdType::Interstitial));
+  // One try: the service decides how many of them are shown.
+  if (hasAskedForBanner || !Showing() || !ads.IsAvailable() || !ads.IsAdReady(AdType::Banner))
+    return;
+  hasAskedForBanner = true;
+  ads.Show(AdType::Banner, {});
 }
 
-void CrossPromotionPop::OnClickWatch() { OwnAdvertisements().Show(AdType::Interstitial, {}); }
+void CrossPromotionPop::OnClickWatch() {
+  OwnAdvertisements().Show(AdType::Interstitial, {},
+                           [] { ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER); });
+}
 
 void CrossPromotionPop::OnDestroy() { OwnAdvertisements().CloseAds(AdType::Banner); }
 

@@ -26,4 +26,5 @@ class CrossPromotionPop : public UEPopup {
   void Ask(bool create);
   void OnReply(NetworkState state, const CrossPromotionCodeData* data, bool created);
   std::string couponCode;
+  bool hasAskedForBanner = false;
 };

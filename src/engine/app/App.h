@@ -41,6 +41,7 @@ class App {
   static bool Simulated();
 
   static inline Event<> onQuit;    // the last moment to save
+  static inline Event<> onLeave;   // another window is in front; the game goes on
   static inline Event<> onReturn;  // to the window, from a page in the browser for one
 };
 

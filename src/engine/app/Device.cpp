@@ -1,7 +1,11 @@
 #include "engine/app/Device.h"
 
 #include <SDL2/SDL_locale.h>
+#include <SDL2/SDL_platform.h>
 #include <SDL2/SDL_stdinc.h>
+#include <sys/utsname.h>
+
+#include <fstream>
 
 namespace engine {
 
@@ -15,6 +19,18 @@ std::string SystemLocale() {
     SDL_free(locales);
   }
   return result;
+}
+
+std::string DeviceModel() {
+  std::ifstream file("/sys/devices/virtual/dmi/id/product_name");
+  std::string name;
+  return std::getline(file, name) && !name.empty() ? name : "PC";
+}
+
+std::string DeviceSystem() {
+  utsname system{};
+  return uname(&system) == 0 ? std::string(system.sysname) + " " + system.release
+                             : SDL_GetPlatform();
 }
 
 static Rect safeArea{{0, 0}, {1, 1}};

@@ -23,6 +23,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/text/Text.h"
 
 namespace engine {
 
@@ -443,6 +444,11 @@ std::optional<std::string> Driver::Find(std::string_view path) {
   auto end = path.find_first_of(".[");
   auto found = S().values.find(path.substr(0, end));
   if (found == S().values.end()) {
+    if (constexpr std::string_view kText = ".text"; path.ends_with(kText)) {
+      auto* object = FindByPath(path.substr(0, path.size() - kText.size()));
+      const auto* label = object ? object->GetInChildren<Text>(true) : nullptr;
+      return label ? std::optional(std::string(label->text)) : std::nullopt;
+    }
     // A widget's name stands for whether it is shown.
     if (auto* object = FindByPath(path)) return object->Active() ? "true" : "false";
     return std::nullopt;

@@ -24,6 +24,7 @@ namespace engine {
 //   shot pictures/upgrade.png           what the screen shows now; `wait 2` lets the fade go
 //   print user.currentStage
 //   expect user.coinN > 1000            == != < <= > >= contains
+//   expect titleText.text == Shop       what a widget says
 //   return                              looks at the window again, back from a browser's page
 //   time +1d                            moves the clock: s, m, h, d, w
 //   monkey 600 7                        taps at random for 600 game seconds; 7 is the seed

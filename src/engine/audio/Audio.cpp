@@ -143,6 +143,15 @@ bool Audio::Stop(const std::string& id) {
   return stopped;
 }
 
+void Audio::Pause(const std::string& id, bool paused) {
+  for (const auto& object : effects) {
+    if (!object->playing || object->id != id || object->paused == paused) continue;
+    object->paused = paused;
+    if (open && object->channel >= 0)
+      paused ? Mix_Pause(object->channel) : Mix_Resume(object->channel);
+  }
+}
+
 void Audio::StopAll() {
   for (const auto& object : effects) End(*object);
   effects.clear();
@@ -207,7 +216,7 @@ void Audio::Tick(float seconds) {
   blend = blend < target ? std::min(target, blend + step) : std::max(target, blend - step);
 
   const auto advance = [&](AudioObject& object) {
-    if (!object.playing) return;
+    if (!object.playing || object.paused) return;
     object.time += seconds;
     if (object.fadeSpeed > 0)
       object.fade = std::isinf(object.fadeSpeed) ? 0 : object.fade - object.fadeSpeed * seconds;

@@ -36,7 +36,7 @@ class AudioObject {
   std::string id;
   float volume = 1, time = 0, length = 0, fade = 1, fadeSpeed = 0;
   int channel = -1;
-  bool music = false, playing = true;
+  bool music = false, playing = true, paused = false;
 };
 using AudioObjectPtr = std::shared_ptr<AudioObject>;
 
@@ -64,6 +64,8 @@ class Audio {
   /// Stops every sounding copy of an item; false when none sounded.
   bool Stop(const std::string& id);
   void StopAll();
+  /// Holds every sounding copy of an item where it is, or lets it go on.
+  void Pause(const std::string& id, bool paused);
 
   /// Plays an item as the one piece of music, from its start and for ever.
   AudioObjectPtr PlayMusic(const std::string& id, float volume = 1);

@@ -1,5 +1,7 @@
 #include "engine/json/JsonReader.h"
 
+#include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <cmath>
 #include <cstring>
@@ -8,6 +10,17 @@ namespace engine {
 namespace {
 
 constexpr int kMaxDepth = 200;
+
+// Other servers write some keys in their own way.
+const Field* FindIgnoringCase(const ClassInfo& info, std::string_view key) {
+  const auto same = [](unsigned char a, unsigned char b) {
+    return std::tolower(a) == std::tolower(b);
+  };
+  for (const Field& field : info.fields)
+    if (std::equal(key.begin(), key.end(), field.name.begin(), field.name.end(), same))
+      return &field;
+  return nullptr;
+}
 
 void AppendUtf8(uint32_t code, std::string& out) {
   if (code < 0x80) {
@@ -285,6 +298,7 @@ bool JsonReader::ReadRecord(void* record, const ClassInfo& info) {
       field = &candidate;
       break;
     }
+    if (!field) field = FindIgnoringCase(info, key);
     if (!field) return SkipValue();
     return ReadValue(static_cast<char*>(record) + field->offset, *field->type, field->asName) ||
            FailIn(field->name);

@@ -127,6 +127,9 @@ Http::Id Http::Send(HttpRequest request, Callback callback) {
   const long timeout = std::max(1L, long(t.request.timeoutSeconds * 1000));
   curl_easy_setopt(h, CURLOPT_TIMEOUT_MS, timeout);
   curl_easy_setopt(h, CURLOPT_CONNECTTIMEOUT_MS, std::min(timeout, 10000L));
+  // A slow line may take its time, a dead one may not.
+  curl_easy_setopt(h, CURLOPT_LOW_SPEED_LIMIT, 1L);
+  curl_easy_setopt(h, CURLOPT_LOW_SPEED_TIME, 20L);
 
   if (t.request.method != "GET" || !t.request.body.empty()) {
     curl_easy_setopt(h, CURLOPT_POSTFIELDS, t.request.body.data());

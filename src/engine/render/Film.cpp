@@ -81,8 +81,16 @@ std::unique_ptr<Film> Film::FromMemory(std::string_view bytes) {
 
 const Picture* Film::At(double seconds) {
   bool changed = false;
-  // Each picture builds on the one before it, so none can be left out.
-  while (next_ < packets_.size() && double(next_) <= seconds * rate_) {
+  const size_t end = std::min(packets_.size(), size_t(std::max(0.0, seconds * rate_)) + 1);
+  // Most pictures build on the one before them. A leap goes on from the last that doesn't.
+  for (size_t i = end; i-- > next_;) {
+    ogg_packet packet = PacketOf(packets_[i]);
+    if (th_packet_iskeyframe(&packet) == 1) {
+      next_ = i;
+      break;
+    }
+  }
+  while (next_ < end) {
     ogg_packet packet = PacketOf(packets_[next_++]);
     changed |= th_decode_packetin(decoder_.get(), &packet, nullptr) == 0;
   }

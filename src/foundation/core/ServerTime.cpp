@@ -1,14 +1,32 @@
 #include "foundation/core/ServerTime.h"
 
+#include <time.h>
+
 #include "engine/scene/Clock.h"
 
 using namespace engine;
 
+namespace {
+
+// The device's clock as it was at the program's start, and counted on from there, also while the
+// device sleeps: between two answers of the server nobody moves time by setting it.
+double Steady() {
+  const auto sinceBoot = [] {
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+  };
+  static const double boot = Clock::Wall() - Clock::wallOffset - sinceBoot();
+  return boot + sinceBoot() + Clock::wallOffset;
+}
+
+}  // namespace
+
 void ServerTime::SetServerTime(std::int64_t serverTime) {
-  gapSecond = serverTime - static_cast<std::int64_t>(Clock::Wall());
+  gapSecond = serverTime - static_cast<std::int64_t>(Steady());
 }
 DateTime ServerTime::UtcNow() {
-  const double device = Clock::Wall();
+  const double device = Steady();
   const auto whole = static_cast<std::int64_t>(device);
   DateTime now = DateTime::FromUnixSeconds(whole + gapSecond);
   now.ticks += static_cast<std::int64_t>((device - double(whole)) * DateTime::kTicksPerSecond);

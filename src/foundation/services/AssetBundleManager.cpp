@@ -13,6 +13,7 @@ namespace {
 
 const std::string kFolder = "assetbundles/";
 const std::string kNoVersion = "NO_VER";
+constexpr int kTries = 3;
 
 struct BundleVersion {
   std::string name;
@@ -61,8 +62,13 @@ void AssetBundleManager::LoadDefaultAssetBundle() {
     readyToStart = true;
     return;
   }
-  LoadAsset(defaultPreloadAsset.front(), Guard(this, [this](bool) {
+  const AssetBundleType type = defaultPreloadAsset.front();
+  LoadAsset(type, Guard(this, [this, type](bool held) {
               defaultPreloadAsset.pop_front();
+              if (!held && ++failures[type] < kTries)
+                defaultPreloadAsset.push_back(type);  // its turn comes again after the others
+              else if (!held && type != AssetBundleType::SOUND)
+                lacksFigures = true;
               LoadDefaultAssetBundle();
             }));
 }

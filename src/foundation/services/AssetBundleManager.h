@@ -49,6 +49,8 @@ class AssetBundleManager : public GameObjectSingleton<AssetBundleManager> {
   void Unload();
   void ClearAllFiles();
   bool ReadyToStart() const { return readyToStart; }
+  // Without these figures nobody could play. A game without sounds goes on, and is silent.
+  bool LacksFigures() const { return lacksFigures; }
 
   static std::string GetFileName(AssetBundleType type);
   static std::string GetFilePath(const std::string& fileName);
@@ -61,5 +63,6 @@ class AssetBundleManager : public GameObjectSingleton<AssetBundleManager> {
   bool Keep(AssetBundleType type, const std::string& bytes);
 
   std::map<AssetBundleType, std::string> assetBundles;  // the mounted file of each
-  bool readyToStart = false;
+  std::map<AssetBundleType, int> failures;              // of the bundles to start with
+  bool readyToStart = false, lacksFigures = false;
 };

@@ -169,8 +169,14 @@ BigInteger ShortStringToBigInt(std::string_view text) {
   if (letters == upper.npos || letters == 0)
     return engine::ParseBigInteger(upper).value_or(BigInteger(0));
   unsigned power = 0;
-  for (char c : upper.substr(letters))
-    if (c >= 'A' && c <= 'Z') power += static_cast<unsigned>(c - 'A' + 1);
+  for (size_t i = upper.size(); i-- > letters;) {
+    const char c = upper[i];
+    // An A before another letter stands for a whole alphabet.
+    if (c == 'A' && power > 0)
+      power += 26;
+    else if (c >= 'A' && c <= 'Z')
+      power += static_cast<unsigned>(c - 'A' + 1);
+  }
   float head = 0;
   std::from_chars(upper.data(), upper.data() + letters, head);
   return BigInteger(static_cast<int64_t>(head * 100)) * Pow(BigInteger(1000), power) / 100;

@@ -37,7 +37,7 @@ void ScaleAxis(GameObject* object, int axis, float value) {
 
 RectTransform* NeedRect(GameObject* object) {
   auto* rect = RectTransform::Of(object);
-  if (!rect) Debug::LogError("a size tween needs a rectangle: " + object->Path());
+  if (!rect) Debug::LogError("STWeenSizeX must with RectTransform component");
   return rect;
 }
 
@@ -94,7 +94,8 @@ void STweenSlide::UpdateValue(const float& value) {
 #define TWEEN_CLASS(Type)                                                                         \
   UI_CLASS(Type, STween) {                                                                        \
     BIND_FIELDS(loopType, loopCount, duration, delay, start, end, easingType, restoreBeforeStart, \
-                unscaledTime, playOnStart, inActiveOnComplete, onCompleteEvent, beginWith)        \
+                unscaledTime, playOnStart, inActiveOnComplete, useCurve, animCurve,               \
+                onCompleteEvent, beginWith)                                                       \
     ui.AddHandler("Begin", static_cast<void (Type::*)()>(&Type::Begin));                          \
   }
 

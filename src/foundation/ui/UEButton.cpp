@@ -15,7 +15,7 @@ void UEButton::BackToNormal() { ScaleTo(0.2f, glm::vec2(object->LocalScale()), {
 void UEButton::Cancel() {
   buttonPressed = false;
   cancelClick = true;
-  BackToNormal();
+  if (reactionType != UEReactionType::None) BackToNormal();
 }
 
 void UEButton::OnPointerDown(const PointerEvent& event) {
@@ -42,7 +42,8 @@ void UEButton::OnPointerUp(const PointerEvent& event) {
 
 void UEButton::OnPointerExit(const PointerEvent& event) {
   Button::OnPointerExit(event);
-  if (buttonPressed && reactionType != UEReactionType::None) Cancel();
+  // The click that follows is called off by itself; what repeats has to stop now.
+  if (buttonPressed && (useContinueClick || reactionType != UEReactionType::None)) Cancel();
 }
 
 void UEButton::OnMove(glm::vec2 direction) {

@@ -40,16 +40,22 @@ void UECenterOnChild::OnEndDrag(const PointerEvent& event) {
   if (std::abs(way) >= Screen::Width() * 0.25f) {
     SnapTo(std::clamp(currentTarget + (way > 0 ? 1 : -1), 0, std::max(0, pages - 1)));
   } else {
-    SnapTo(currentTarget);
+    SnapToNearest();
   }
+}
+
+void UECenterOnChild::SnapToNearest() {
+  const int last = GetItemCount() - 1;
+  if (!scrollRect || last < 1) return SnapTo(0);
+  const glm::vec2 position = scrollRect->NormalizedPosition();
+  const float page = (vertical ? position.y : position.x) * float(last);
+  SnapTo(std::clamp(int(RoundEven(page)), 0, last));
 }
 
 void UECenterOnChild::SnapTo(int target) {
   int pages = GetItemCount();
-  if (!scrollRect || pages == 0) {
-    LogError("a pager lacks its scroll view or its pages: " + object->Path());
-    return;
-  }
+  if (!scrollRect) return LogError("Scroll Rect can not be null");
+  if (pages == 0) return LogError("Item count can not be zero");
   if (target != currentTarget) {
     int last = std::exchange(currentTarget, target);
     if (onChange) onChange(target, last);
@@ -65,7 +71,7 @@ Routine UECenterOnChild::Snap(float end) {
   float start = along, seconds = std::abs(end - start) / speed;
   for (float part = 0; part < 1 && scrollRect;) {
     part = seconds > 0 ? std::min(part + Clock::delta / seconds, 1.0f) : 1;
-    along = start + (end - start) * part;
+    along = start + (end - start) * std::clamp(curve.Evaluate(part), 0.0f, 1.0f);
     scrollRect->SetNormalizedPosition(position);
     co_await WaitEndOfFrame();
   }

@@ -3,6 +3,7 @@
 #include <functional>
 #include <vector>
 
+#include "engine/anim/AnimationCurve.h"
 #include "engine/engine.h"
 #include "engine/ui/PointerEvent.h"
 #include "engine/ui/template/Prefab.h"
@@ -21,6 +22,7 @@ class UECenterOnChild : public Component, public DragHandler {
   Ref<UEIndicator> indicator;
   bool vertical = false;
   float speed = 2;  // of the whole length, in a second
+  AnimationCurve curve = AnimationCurve::Linear(0, 0, 1, 1);
   std::function<void(int current, int last)> onChange;
 
   void Init();
@@ -35,6 +37,7 @@ class UECenterOnChild : public Component, public DragHandler {
 
  private:
   void SnapTo(int target);
+  void SnapToNearest();
   Routine Snap(float end);
   int currentTarget = 0;
   float dragStartPoint = 0;

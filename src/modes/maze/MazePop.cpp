@@ -215,6 +215,7 @@ MazeKeyPop* MazeKeyPop::ShowPop(const HeroesMazeMetaData* row) {
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   pop->row = row;
   pop->Change(0);
+  Data().MazeKeyValueChanged.Add(pop, [pop](int64_t) { pop->Change(0); });
   return pop;
 }
 

@@ -32,7 +32,7 @@ ComebackEventData::ComebackEventData(const ComebackEventMetaData* row)
 
 void ComebackEventData::SetEnds() {
   endTime = startTime + passTimeGap + metaData->duration * kDay;
-  buffEndTime = startTime + passTimeGap + metaData->buff_duration * kDay;
+  buffEndTime = startTime + metaData->buff_duration * kDay;
 }
 
 void ComebackEventData::UpdateSpecData() {

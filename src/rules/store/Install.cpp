@@ -140,6 +140,9 @@ bool InstallSkills(DataManager& data, NullableList<std::shared_ptr<SkillData>>& 
 }
 
 bool InstallMasteries(DataManager& data, NullableList<std::shared_ptr<MasteryData>>& stored) {
+  // A mastery of the oldest layout.
+  const auto isOldest = [](const auto& mastery) { return mastery && mastery->id == 10001; };
+  if (std::any_of(stored.begin(), stored.end(), isOldest)) data.ResetMasteryPoint();
   bool changed = Adopt(data.masteries, stored, Spec().Masteries());
   for (const auto& mastery : data.masteries) changed |= mastery->TryConvertNewVertion();
   return data.ValidationMasteryCommanderPoint() || changed;

@@ -11,6 +11,8 @@
 
 namespace {
 
+// A reply that no trying again mends: the account was deleted, or has many newer logins.
+constexpr int kUnknownLogin = 401;
 constexpr int kAttempts = 11;
 constexpr float kUploadSeconds = 300;
 
@@ -97,17 +99,21 @@ void DataManager::SaveTogether(const std::function<void()>& work) {
 
 void DataManager::TrySave(DataType mask, std::vector<std::int64_t> paid,
                           std::function<void(bool)> onComplete, int attempt) {
+  SaveList list = Categories(*this, mask);
+  if (list.empty() && paid.empty()) return onComplete(true);
   NetworkManager::Instance()->SaveDataAll(
-      Categories(*this, mask),
+      list,
       [this, mask, paid, onComplete = std::move(onComplete), attempt](NetworkState state,
                                                                       int code) {
         if (state == NetworkState::DUPLICATED || (state == NetworkState::NORMAL && code == 200)) {
           onComplete(true);
-        } else if (state == NetworkState::NORMAL && code == Duplicated_Device_ID) {
+        } else if (code == Duplicated_Device_ID || code == kUnknownLogin) {
           LoadingPop::HidePop();
           MessagePop::ShowPop(
-              LanguageManager::GetDuplicatedDeviceText(), LanguageManager::GetConfirmText(),
-              [] { GameSceneManager::Restart(); }, nullptr, {}, false);
+              code == kUnknownLogin ? LanguageManager::GetNeedLoginText()
+                                    : LanguageManager::GetDuplicatedDeviceText(),
+              LanguageManager::GetConfirmText(), [] { GameSceneManager::Restart(); }, nullptr, {},
+              false);
           onComplete(false);
         } else if (attempt < kAttempts) {
           // Built anew then: a resend never carries an older state than the store holds.

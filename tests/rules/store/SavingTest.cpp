@@ -159,6 +159,17 @@ TEST_F(SavingTest, AnotherDeviceEndsSavingHere) {
   stores->data->SaveData(DataType::User, Note());
   Finish([&] { return !answers.empty(); });
   EXPECT_THAT(answers, testing::ElementsAre(false));
+
+  // A login that the server no longer knows is no matter of waiting either.
+  bool deleted = false;
+  other->AccountDelete([&](NetworkState, bool done) { deleted = done; });
+  Finish([&] { return deleted; });
+  const double asked = Clock::unscaledTime;
+  stores->data->user->jewel = 100;
+  stores->data->SaveData(DataType::User, Note());
+  Finish([&] { return answers.size() == 2; });
+  EXPECT_FALSE(answers[1]);
+  EXPECT_LT(Clock::unscaledTime - asked, 5);
 }
 
 // Not a test: the game that the next one kills. It tells the number that it found, then each one
