@@ -75,6 +75,7 @@
 #include "dialogs/social/VIPLoungePop.h"
 #include "foundation/core/ServerTime.h"
 #include "integrations/ManagerIDFA.h"
+#include "modes/maze/EventMazePassPop.h"
 #include "network/records/MailRecords.h"
 #include "rules/Items.h"
 #include "rules/OfferQueue.h"
@@ -147,6 +148,7 @@ const std::map<std::string, std::function<void()>>& Dialogs() {
       DIALOG(EquipmentRewardsPop, Goods(24), ChestOpenCurrency::JEWEL),
       DIALOG(EventAttendancePop),
       DIALOG(EventComebackAttendancePop),
+      {"EventMazePassPop", [] { EventMazePassPop::ShowPop(); }},
       DIALOG(EventPop, GameEventType::NONE),
       DIALOG(EventSevenDaysPassPop, {}),
       DIALOG(EventSevenDaysPop),

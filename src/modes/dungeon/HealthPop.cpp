@@ -7,6 +7,7 @@
 #include "foundation/core/SoundManager.h"
 #include "hud/company/NpcManager.h"
 #include "integrations/MaxMediationManager.h"
+#include "notices/LoadingPop.h"
 #include "notices/MessagePop.h"
 #include "notices/ToastPop.h"
 #include "rules/store/DataManager.h"
@@ -35,7 +36,7 @@ void HealthPop::Hide(float tweenDuration, bool usingScaleAnim) {
 
 void HealthPop::Tick() {
   UEPopup::Tick();
-  if (!onHealth || !isAD || !NpcManager::IsDungeonAuto()) return;
+  if (!onHealth || !isAD || !NpcManager::IsDungeonAuto() || LoadingPop::IsShown()) return;
   elapsedTime -= Clock::delta;
   if (elapsedTime < 0) Hide();
 }

@@ -5,6 +5,7 @@
 #include "data/records/progress/PassEventData.h"
 #include "data/spec/LanguageManager.h"
 #include "engine/ui/ui.h"
+#include "foundation/core/ServerTime.h"
 #include "foundation/text/LocalTime.h"
 #include "foundation/text/StringUtil.h"
 #include "rules/store/DataManager.h"
@@ -31,24 +32,43 @@ std::shared_ptr<PassEventData> EventMazePassPop::Pass() {
   return Find(PassEventType::EVENT_MAZE_S2);
 }
 
+void EventMazePassPop::Renew() {
+  const auto pass = Pass();
+  if (!pass || pass->metaData->end < ServerTime::UtcNow())
+    DataManager::Instance()->ResetMazePassEvent();
+}
+
 bool EventMazePassPop::HasReward() {
   const auto pass = Pass();
   return pass && HasClaimable(pass, pass->point);
 }
 
 EventMazePassPop* EventMazePassPop::ShowPop(OnRefresh onRefresh) {
+  Renew();
   const auto pass = Pass();
   auto* pop = pass ? GetInstantiateComponent<EventMazePassPop>() : nullptr;
-  if (pop)
-    pop->Open({PurchaseProductID::gm_maze_pass_vip, PurchaseProductID::gm_maze_pass_vvip,
-               CurrencyLocation::EVENT_MAZE, CurrencyLocation::EVENT_MAZE},
-              pass, std::move(onRefresh));
-  if (pop)
-    LanguageManager::SetText(
-        pop->noteText.get(),
-        StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_USE_PERIOD_TIME),
-                           LocalTime(pass->metaData->end)));
+  if (!pop) return nullptr;
+  PassKind kind{PurchaseProductID::gm_maze_pass_vip, PurchaseProductID::gm_maze_pass_vvip,
+                CurrencyLocation::EVENT_MAZE, CurrencyLocation::EVENT_MAZE};
+  // The season may have turned while the store was asked.
+  kind.onBought = [](PurchaseProductID product) {
+    Renew();
+    if (const auto now = Pass())
+      (product == PurchaseProductID::gm_maze_pass_vip ? now->vip : now->vvip) = true;
+  };
+  pop->Open(kind, pass, std::move(onRefresh));
+  LanguageManager::SetText(
+      pop->noteText.get(),
+      StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_USE_PERIOD_TIME),
+                         LocalTime(pass->metaData->end)));
   return pop;
+}
+
+// Nobody buys a row of a season that has gone by.
+void EventMazePassPop::Tick() {
+  PassPop::Tick();
+  const auto pass = Pass();
+  if (showing && (!pass || pass->metaData->end < ServerTime::UtcNow())) Hide();
 }
 
 int64_t EventMazePassPop::Progress() const {

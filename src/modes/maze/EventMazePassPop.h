@@ -8,9 +8,12 @@ struct PassEventData;
 class EventMazePassPop : public PassPop {
  public:
   static std::shared_ptr<PassEventData> Pass();  // null: none runs
+  static void Renew();                           // when its season has ended
   static bool HasReward();                       // to be taken now
   static EventMazePassPop* ShowPop(OnRefresh onRefresh = {});
   static int DailyKeys(PassTrack track);  // that a paid row adds
+
+  void Tick() override;
 
  private:
   int64_t Progress() const override;

@@ -92,8 +92,7 @@ void MazePop::Awake() {
 void MazePop::ShowKeys() { mazeKeyCount->text = StringUtil::Grouped(Data().MazeKey()); }
 
 void MazePop::Init() {
-  const auto pass = EventMazePassPop::Pass();
-  if (!pass || pass->metaData->end < ServerTime::UtcNow()) Data().ResetMazePassEvent();
+  EventMazePassPop::Renew();
   if (ShowSeason()) TakeDailyKeys();
   ShowKeys();
   listContainer->InitListData(itemPrefab, static_cast<int>(Levels().size()), 1, 20,
@@ -215,7 +214,6 @@ MazeKeyPop* MazeKeyPop::ShowPop(const HeroesMazeMetaData* row) {
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   pop->row = row;
   pop->Change(0);
-  Data().MazeKeyValueChanged.Add(pop, [pop](int64_t) { pop->Change(0); });
   return pop;
 }
 
