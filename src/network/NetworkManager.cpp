@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cstdlib>
 
 #include "data/spec/LanguageManager.h"
 #include "engine/json/Json.h"
@@ -42,17 +43,23 @@ std::shared_ptr<T> Read(const std::string& text) {
   return reply;
 }
 
+// On the maker's service, or on the game server while none is named.
+std::string PromotionUrl(const std::string& api) {
+  const char* service = std::getenv("PROMOTION_URL");
+  return service ? service + api : NetworkManager::GetApiURL(api);
+}
+
 // What callers get. They differ in what a code other than 200 means to them.
-// The payload, null unless all went well.
+// The payload, null unless all went well. With `alsoRefused` a refusal's goes along as well.
 template <class T>
-RESTfulApi::Callback Payload(Result<T> onResult) {
-  return [onResult = std::move(onResult)](bool sent, const std::string& text) {
+RESTfulApi::Callback Payload(Result<T> onResult, bool alsoRefused = false) {
+  return [onResult = std::move(onResult), alsoRefused](bool sent, const std::string& text) {
     const auto reply = sent ? Read<DataResponse<T>>(text) : nullptr;
     if (!onResult) return;
     if (reply && reply->code == 200 && reply->data) {
       onResult(NetworkState::NORMAL, reply->data);
     } else {
-      onResult(NetworkState::ERROR, nullptr);
+      onResult(NetworkState::ERROR, reply && alsoRefused ? reply->data : nullptr);
     }
   };
 }
@@ -393,7 +400,8 @@ void NetworkManager::RemoveFriends(int targetId, Result<ResponseBase> onResult) 
   PostFriend("friends/remove", targetId, std::move(onResult));
 }
 void NetworkManager::GetRecommendFriend(Result<FriendRecommendData> onResult) {
-  Post("friends/recommend", Request(uid).Set("target_uid", 0), true, Payload(std::move(onResult)));
+  Post("friends/recommend", Request(uid).Set("target_uid", 0), true,
+       Payload(std::move(onResult), true));
 }
 void NetworkManager::GetSearchFriend(const std::string& nickname,
                                      Reply<FriendSearchData> onResult) {
@@ -415,7 +423,7 @@ void NetworkManager::LoadRemoteHeroDataList(const std::vector<int>& idList,
 // Raids and the jackpot
 
 void NetworkManager::GetRaidList(Result<RaidListData> onResult) {
-  Post("raid/list", Request(uid), true, Payload(std::move(onResult)));
+  Post("raid/list", Request(uid), true, Payload(std::move(onResult), true));
 }
 void NetworkManager::CreateRaid(int, int index, int, bool permit, Result<ResponseBase> onResult) {
   Post("raid/create",
@@ -483,11 +491,15 @@ void NetworkManager::GetVipList(Reply<VipListResponseData> onResult) {
 }
 void NetworkManager::GetCrossPromotionCode(const std::string& key,
                                            Reply<CrossPromotionCodeData> onResult) {
-  Post("promotion/get", Request(uid).Set("target", key), true, Whole(std::move(onResult)));
+  StartRoutine(RESTfulApi::Post(PromotionUrl("promotion/get"), token,
+                                Request(uid).Set("target", key).Write(),
+                                Whole(std::move(onResult))));
 }
 void NetworkManager::CreateCrossPromotionCode(const std::string& key,
                                               Reply<CrossPromotionCodeData> onResult) {
-  Post("promotion/gen", Request(uid).Set("target", key), true, Whole(std::move(onResult)));
+  StartRoutine(RESTfulApi::Post(PromotionUrl("promotion/gen"), token,
+                                Request(uid).Set("target", key).Write(),
+                                Whole(std::move(onResult))));
 }
 void NetworkManager::UseCrossPromotionCode(const std::string& code, Answer onResult) {
   Post("promotion", Request(uid).Set("code", code), true, YesOrNo(std::move(onResult), true));

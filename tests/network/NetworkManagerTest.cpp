@@ -1,9 +1,11 @@
 // The client against the real server on this machine.
 #include <gtest/gtest.h>
+#include <httplib.h>
 #include <stdlib.h>
 
 #include <chrono>
 #include <filesystem>
+#include <thread>
 
 #include "data/spec/StringConst.h"
 #include "engine/net/Http.h"
@@ -14,6 +16,7 @@
 #include "network/records/FriendRecords.h"
 #include "network/records/LoginRecords.h"
 #include "network/records/MailRecords.h"
+#include "network/records/RaidRecords.h"
 #include "network/records/RankingRecords.h"
 #include "rules/store/DataManager.h"
 
@@ -221,6 +224,39 @@ TEST_F(NetworkManagerTest, RivalsAreWholePlayers) {
     });
   });
   Finish(done);
+}
+
+TEST_F(NetworkManagerTest, RefusalKeepsItsListAndCodesComeFromTheirOwnService) {
+  httplib::Server other;
+  other.Post("/codes/promotion/get", [](const httplib::Request&, httplib::Response& reply) {
+    reply.set_content(R"({"code":200,"data":{"code":"ABC"}})", "application/json");
+  });
+  other.Post(".*/raid/list", [](const httplib::Request&, httplib::Response& reply) {
+    reply.set_content(R"({"code":500,"data":{"raid_list":[{}]}})", "application/json");
+  });
+  const std::string url = "http://127.0.0.1:" + std::to_string(other.bind_to_any_port("127.0.0.1"));
+  std::thread thread([&] { other.listen_after_bind(); });
+  setenv("PROMOTION_URL", (url + "/codes/").c_str(), 1);
+
+  std::string code;
+  network->GetCrossPromotionCode("game", [&](NetworkState, auto reply) {
+    if (reply && reply->data) code = reply->data->code;
+  });
+  Http::PollUntilIdle(10);
+  World::Step(0.02f);
+  NetworkManager::host = url;
+  bool done = false;
+  network->GetRaidList([&](NetworkState state, auto list) {
+    done = true;
+    EXPECT_EQ(state, NetworkState::ERROR);
+    EXPECT_TRUE(list && list->raid_list.size() == 1);
+  });
+  Finish(done);
+  EXPECT_EQ(code, "ABC");
+
+  unsetenv("PROMOTION_URL");
+  other.stop();
+  thread.join();
 }
 
 TEST_F(NetworkManagerTest, ClockFollowsTheServer) {

@@ -19,6 +19,8 @@ namespace {
 
 using P = PurchaseProductID;
 
+P Product(const std::string& pid) { return EnumParse<P>(pid).value_or(P::none); }
+
 // The first day is 1.
 int DayOf(const PassEventData& pass) {
   return static_cast<int>((ServerTime::UtcNow() - pass.metaData->start) / 86400) + 1;
@@ -150,13 +152,13 @@ EventSevenDaysPassPop* EventSevenDaysPassPop::ShowPop(OnRefresh onRefresh) {
   auto* pop = pass ? GetInstantiateComponent<EventSevenDaysPassPop>() : nullptr;
   if (!pop) return nullptr;
   pop->eventData = pass;
-  PassKind kind{P::gm_event7_pass_vip, P::gm_event7_pass_vvip, CurrencyLocation::EVENT_7,
-                CurrencyLocation::EVENT_7};
+  PassKind kind{Product(pass->metaData->vip_pid), Product(pass->metaData->vvip_pid),
+                CurrencyLocation::EVENT_7, CurrencyLocation::EVENT_7};
   // Its paid rows bring points of their own, and those of a patron.
-  kind.onBought = [](P product) {
+  kind.onBought = [vip = kind.vipProduct](P product) {
     // The week may have turned while the store was asked.
     if (const auto now = EventSevenDaysPop::Pass()) {
-      (product == P::gm_event7_pass_vip ? now->vip : now->vvip) = true;
+      (product == vip ? now->vip : now->vvip) = true;
       now->UpdatePoint();
     }
     const auto* row = SpecDataManager::Instance()->GetShopData(ToInt(product));

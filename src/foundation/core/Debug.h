@@ -5,13 +5,26 @@
 #include <string>
 
 #include "engine/app/Log.h"
+#include "engine/scene/GameObject.h"
 #include "foundation/text/StringUtil.h"
 
-// The game's messages to the log; never shown to the player.
+// The game's messages to the log; never shown to the player. With an object they tell its place.
 struct Debug {
-  static void Log(const std::string& message) { engine::LogInfo(message); }
-  static void LogWarning(const std::string& message) { engine::LogWarning(message); }
-  static void LogError(const std::string& message) { engine::LogError(message); }
+#ifdef NDEBUG
+  static constexpr bool isDebugBuild = false;
+#else
+  static constexpr bool isDebugBuild = true;
+#endif
+
+  static void Log(const std::string& message, const engine::GameObject* context = nullptr) {
+    engine::LogInfo(message + PlaceOf(context));
+  }
+  static void LogWarning(const std::string& message, const engine::GameObject* context = nullptr) {
+    engine::LogWarning(message + PlaceOf(context));
+  }
+  static void LogError(const std::string& message, const engine::GameObject* context = nullptr) {
+    engine::LogError(message + PlaceOf(context));
+  }
   static void LogException(const std::exception& error) {
     engine::LogError(std::string(error.what()));
   }
@@ -29,5 +42,10 @@ struct Debug {
   }
   static void Assert(bool condition) {
     if (!condition) throw std::runtime_error("assertion failed");
+  }
+
+ private:
+  static std::string PlaceOf(const engine::GameObject* context) {
+    return context ? " (" + context->Path() + ")" : "";
   }
 };

@@ -16,10 +16,16 @@ struct Wrapper {
 };
 
 template <class T>
-std::string ListToJson(const std::vector<T>& list) {
+std::string ToJson(const T& value, bool prettyPrint = false) {
+  const std::string text = engine::ToJson(value);
+  return prettyPrint ? engine::JsonValue::Parse(text).Write(true) : text;
+}
+
+template <class T>
+std::string ListToJson(const std::vector<T>& list, bool prettyPrint = false) {
   Wrapper<T> wrapper;
   wrapper.items = list;
-  return engine::ToJson(wrapper);
+  return ToJson(wrapper, prettyPrint);
 }
 
 // Nothing for a text that holds no list.
