@@ -12,6 +12,7 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
+#include "hud/RewardUI.h"
 #include "rules/GameManager.h"
 #include "rules/store/DataManager.h"
 
@@ -167,6 +168,14 @@ EventSevenDaysPassPop* EventSevenDaysPassPop::ShowPop(OnRefresh onRefresh) {
                  CurrencyLocation::EVENT_7, DataType::PassEvent | DataType::Purchase);
   };
   pop->Open(kind, pass, std::move(onRefresh));
+  const P products[] = {kind.vipProduct, kind.vvipProduct};
+  for (size_t track = 0; track < std::size(products); ++track) {
+    const auto* row = SpecDataManager::Instance()->GetShopData(ToInt(products[track]));
+    const auto& totals = pop->trackUIs[track]->totals;
+    const auto free = std::ranges::find_if(totals, [](const auto& ui) { return !ui->Data(); });
+    if (row && row->v_point > 0 && free != totals.end())
+      (*free)->SetData(std::make_shared<RewardData>(RewardType::VPOINT, 0, row->v_point));
+  }
   LanguageManager::SetText(
       pop->noteText.get(),
       pop->noteText->text + "\n" +
