@@ -22,7 +22,6 @@ RestRewardPop* RestRewardPop::ShowPop(const BigInteger& coin, int64_t exp, Rewar
   if (!pop) return nullptr;
   PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
-  if (auto* events = AppEventManager::Instance()) events->LogIdleReward(mins);
   const auto& data = *DataManager::Instance();
   const std::string minute = LanguageManager::GetText(LanguageID::COMMON_MINUTE);
   pop->amountText->text = StringUtil::BigIntToShortString(coin);
