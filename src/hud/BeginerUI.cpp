@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/Fighters.h"
+#include "battle/Hero.h"
 #include "data/records/HeroInfoData.h"
 #include "data/records/SettingData.h"
 #include "data/records/UserData.h"
@@ -10,6 +11,7 @@
 #include "data/spec/NumberConst.h"
 #include "engine/anim/Animator.h"
 #include "engine/input/Input.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/ModelView.h"
 #include "engine/ui/ui.h"
 #include "foundation/scheduling/Run.h"
@@ -136,6 +138,15 @@ void BeginerUI::PlayHeroAnim() {
   if (!animator) return;
   animator->unscaledTime = true;  // the fight stands still
   animator->SetTrigger("LOSE");
+}
+
+glm::vec2 BeginerUI::GetHeroPositionInCanvas() const {
+  const auto* game = InGameManager::Instance();
+  const Camera* camera = game ? game->GetActiveGameCamera() : nullptr;
+  if (!camera || !game->hero) return {0, 0};
+  const auto* canvas = RectTransform::Of(canvasObj.get());
+  const glm::vec3 place = camera->WorldToScreen(game->hero->object->Position());
+  return canvas->ToLocal(place) - canvas->GetRect().Center();
 }
 
 void BeginerUI::Hide() {

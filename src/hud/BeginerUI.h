@@ -24,6 +24,7 @@ class BeginerUI : public GameObjectSingleton<BeginerUI> {
   void Hide();
   bool IsShown() const { return canvasObj && canvasObj->ActiveSelf(); }
   void OnClickTargetMask();
+  glm::vec2 GetHeroPositionInCanvas() const;  // from its middle
 
   void Tick() override;
 

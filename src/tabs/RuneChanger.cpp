@@ -4,6 +4,7 @@
 #include "data/records/RewardData.h"
 #include "data/records/RuneData.h"
 #include "data/spec/LanguageManager.h"
+#include "data/spec/NumberConst.h"
 #include "dialogs/TooltipPop.h"
 #include "dialogs/growth/RewardsPop.h"
 #include "engine/ui/ui.h"
@@ -51,8 +52,11 @@ void RuneChanger::OnDisable() { isRunPick = false; }
 
 void RuneChanger::UpdateData() {
   ownText->text = StringUtil::Grouped(Data().RunePiece());
-  for (size_t i = 0; i < uniqueRuneList.size(); ++i)
+  for (size_t i = 0; i < uniqueRuneList.size(); ++i) {
     uniqueRuneItemList[i]->SetData(uniqueRuneList[i]);
+    if (uniqueRuneList[i]->lv >= NumberConst::MAX_RUNE_LV)
+      uniqueRuneItemList[i]->expText->text = LanguageManager::GetText(LanguageID::COMMON_MAX);
+  }
   UpdateButtons();
 }
 

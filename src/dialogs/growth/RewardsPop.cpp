@@ -4,6 +4,7 @@
 
 #include "data/records/RewardData.h"
 #include "data/spec/LanguageManager.h"
+#include "data/text/Capitals.h"
 #include "engine/ui/EffectView.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -108,9 +109,9 @@ void RewardsPop::Open(std::vector<std::shared_ptr<RewardData>> list, const Nulla
   instance = this;
   Show(DEFAULT_TWEEN_DURATION, false);
   canBackgroundClose = false;
-  LanguageManager::SetText(msgText.get(), msg.IsNull()
-                                              ? LanguageManager::GetText(LanguageID::MSG_GET_REWARD)
-                                              : static_cast<const std::string&>(msg));
+  LanguageManager::SetText(
+      msgText.get(), Capitals(msg.IsNull() ? LanguageManager::GetText(LanguageID::MSG_GET_REWARD)
+                                           : static_cast<const std::string&>(msg)));
   rewards = std::move(list);
   closeBtnObj->SetActive(false);
 }
