@@ -45,6 +45,7 @@ std::unique_ptr<VideoService> MakeTrialVideos() { return std::make_unique<TrialV
 void MaxMediationManager::SetService(std::unique_ptr<VideoService> other) {
   Answer(false);
   service = std::move(other);
+  service->OnRevenuePaid.Add(SingularManager::ReportAdRevenue);
   retryAttempt = 0;
   isLoading = false;
 }

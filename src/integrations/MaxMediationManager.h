@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 
 #include "engine/json/Enum.h"
 #include "engine/scene/Event.h"
@@ -10,6 +11,12 @@
 ENUM(RewardVideoType, int, UNKNWON, DUNGEON, CHALLENGE, COIN_BONUS, CAMP_TOKEN_EQUIP,
      CAMP_TOKEN_DUNGEON, CAMP_TOKEN_REBIRTH, MIMIC, MIMIC_HERO, REBIRTH_SHOP, REST_COIN, FREE,
      ADD_PICK, ADD_FOREST_AUTO, ADD_FROZEN_AUTO, ADD_SPRING_AUTO, RAID_SHOP, QUEST, FRIEND_HERO)
+
+// What a shown video earned, in US dollars.
+struct AdRevenue {
+  double amount = 0;
+  std::string network, unit, placement;
+};
 
 // Where videos come from. Each call is answered exactly once.
 class VideoService {
@@ -20,6 +27,8 @@ class VideoService {
   virtual void Load(Answer onLoaded) = 0;
   virtual bool IsReady() const = 0;
   virtual void Show(bool muted, Answer onClosed) = 0;  // true: watched to the end
+
+  engine::Event<const AdRevenue&> OnRevenuePaid;
 };
 
 // This trial has no videos to show: each counts as watched after a moment.

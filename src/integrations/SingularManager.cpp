@@ -1,6 +1,8 @@
 #include "integrations/SingularManager.h"
 
+#include "engine/json/JsonValue.h"
 #include "integrations/AppEventManager.h"
+#include "integrations/MaxMediationManager.h"
 
 namespace {
 
@@ -24,3 +26,12 @@ void SingularManager::D1Event() { Track("day_1"); }
 void SingularManager::D7Event() { Track("day_7"); }
 void SingularManager::CompletedTutorialEvent() { Track("tutorial"); }
 void SingularManager::VisitShop() { Track("shop"); }
+// Without the player's own values: the service books money by advert, not by player.
+void SingularManager::ReportAdRevenue(const AdRevenue& revenue) {
+  if (AppEventManager::sink)
+    AppEventManager::sink("ad_revenue", JsonValue::Object({{"revenue", revenue.amount},
+                                                           {"currency", "USD"},
+                                                           {"network", revenue.network},
+                                                           {"ad_unit", revenue.unit},
+                                                           {"placement", revenue.placement}}));
+}

@@ -1,5 +1,7 @@
 #pragma once
 
+struct AdRevenue;
+
 // Reports milestones to the attribution service. Here they join the other events.
 class SingularManager {
  public:
@@ -15,4 +17,5 @@ class SingularManager {
   static void D7Event();
   static void CompletedTutorialEvent();
   static void VisitShop();
+  static void ReportAdRevenue(const AdRevenue& revenue);
 };

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/engine.h"
+#include "engine/json/JsonValue.h"
+#include "integrations/AppEventManager.h"
 #include "integrations/MaxMediationManager.h"
 
 namespace {
@@ -55,6 +57,20 @@ TEST_F(VideoTest, EveryCallIsAnsweredOnce) {
   SlowVideos::shows[1](true);
   SlowVideos::shows[1](false);
   EXPECT_EQ(answers, "a- b+ ");
+}
+
+TEST_F(VideoTest, EarningsAreReported) {
+  std::string reported;
+  AppEventManager::sink = [&](const std::string& event, const JsonValue& values) {
+    reported += event + values.Write();
+  };
+  auto videos = std::make_unique<SlowVideos>();
+  const VideoService& service = *videos;
+  MaxMediationManager::SetService(std::move(videos));
+  service.OnRevenuePaid({.amount = 0.25, .network = "n", .unit = "u", .placement = "p"});
+  AppEventManager::sink = {};
+  EXPECT_EQ(reported, R"(ad_revenue{"revenue":0.25,"currency":"USD","network":"n","ad_unit":"u",)"
+                      R"("placement":"p"})");
 }
 
 }  // namespace

@@ -58,7 +58,7 @@ bool CanOpen(const PostBoxData& mail) {
 }
 
 // Pays what these mails hold, and shows it.
-void Open(const MailBoxPop::Mails& mails) {
+void Open(const MailBoxPop::Mails& mails, bool tellsBoost) {
   RewardList all;
   DataType changed = DataType::User | DataType::Equipment | DataType::Rune;
   for (const auto& mail : mails) {
@@ -81,7 +81,7 @@ void Open(const MailBoxPop::Mails& mails) {
   const auto* row =
       boost == all.end() ? nullptr : SpecDataManager::Instance()->GetShopData((*boost)->reward_key);
   auto* shown = RewardsPop::ShowPop(std::move(all), nullptr);
-  if (shown && row)
+  if (shown && row && tellsBoost)
     shown->SetOnCompleteHide(
         [hours = row->total_amount] { RapidPackageEffectPop::ShowPop(hours); });
 }
@@ -175,7 +175,7 @@ void MailBoxPop::GetReward(const std::shared_ptr<PostBoxData>& mail) {
         std::erase_if(Data().MailList(),
                       [&](const auto& held) { return held->post_id == got->post_id; });
         if (open) open->SetData();
-        Open({mail});
+        Open({mail}, mail->product_id.empty());  // who bought it knows
       });
 }
 
@@ -200,7 +200,7 @@ void MailBoxPop::OnClickAll() {
             opened.push_back(mail);
         Data().MailList() = rest->list;
         if (open) open->SetData();
-        Open(opened);
+        Open(opened, true);
       });
 }
 
