@@ -29,6 +29,12 @@ std::vector<const Json*> Rows(const Content& content, const char* table, Fits fi
   return rows;
 }
 
+struct Company {
+  int ids[6] = {};
+  std::vector<std::string> records;
+};
+
+// Draws what a rival owns, the same for each start of his own seed.
 struct Dresser {
   const Content& content;
   std::mt19937 random;
@@ -58,6 +64,60 @@ struct Dresser {
     }
     return sum;
   }
+
+  // Records as a player's snapshot holds them.
+  std::vector<std::string> Skills(int level, double strength) {
+    std::vector<std::string> skills;
+    auto known =
+        Rows(content, "Skill", [&](const Json& row) { return row["unlock_lv"].Int() <= level; });
+    std::shuffle(known.begin(), known.end(), random);
+    for (const Json* row : known) {
+      if (skills.size() == 6) break;
+      skills.push_back(JsonObject()
+                           .Raw("id", (*row)["id"].raw)
+                           .Add("lv", 1 + level / 20)
+                           .Add("exp", 0)
+                           .Add("cool", (*row)["cool"].Real())
+                           .Add("typeDRate", 1.0 + strength)
+                           .Add("isCollectionSkill", false)
+                           .Text());
+    }
+    return skills;
+  }
+  std::vector<std::string> Runes(int level) {
+    std::vector<std::string> runes;
+    auto owned = Rows(content, "Rune", [&](const Json& row) {
+      return row["grade"].Int() == 1 && row["unlock_lv"].Int() <= level;
+    });
+    std::shuffle(owned.begin(), owned.end(), random);
+    for (std::size_t i = 0; i < std::min<std::size_t>(owned.size(), 3); ++i) {
+      runes.push_back(JsonObject()
+                          .Raw("id", (*owned[i])["id"].raw)
+                          .Add("lv", std::min(15, 1 + level / 20))
+                          .Add("exp", 0)
+                          .Text());
+    }
+    return runes;
+  }
+  Company Party(int grade, double strength) {
+    Company company;
+    auto party = Rows(content, "Heroes", [&](const Json& row) {
+      const auto g = row["grade"].Int();
+      return (row["show"].raw == "true" || row["show"].Int() == 1) && g <= grade && g >= grade - 1;
+    });
+    std::shuffle(party.begin(), party.end(), random);
+    const std::size_t size = std::min<std::size_t>(party.size(), 2 + std::size_t(strength * 3.99));
+    for (std::size_t i = 0; i < size; ++i) {
+      company.ids[i] = int((*party[i])["id"].Int());
+      company.records.push_back(JsonObject()
+                                    .Add("id", company.ids[i])
+                                    .Add("enhance", 1 + int(strength * 4))
+                                    .Add("leaderLevel", 1 + int(strength * 9))
+                                    .Add("exp", 0)
+                                    .Text());
+    }
+    return company;
+  }
 };
 
 void Dress(engine::Database& db, const Content& content, int uid, int server) {
@@ -84,48 +144,8 @@ void Dress(engine::Database& db, const Content& content, int uid, int server) {
   const bool dressedUp = !skins.empty() && random() % 3 == 0;
   const int skin = dressedUp ? int(skins[random() % skins.size()]["id"].Int()) : 10001;
 
-  std::vector<std::string> skills, runes, companions;
-  auto known =
-      Rows(content, "Skill", [&](const Json& row) { return row["unlock_lv"].Int() <= level; });
-  std::shuffle(known.begin(), known.end(), random);
-  for (const Json* row : known) {
-    if (skills.size() == 6) break;
-    skills.push_back(JsonObject()
-                         .Raw("id", (*row)["id"].raw)
-                         .Add("lv", 1 + level / 20)
-                         .Add("exp", 0)
-                         .Add("cool", (*row)["cool"].Real())
-                         .Add("typeDRate", 1.0 + strength)
-                         .Add("isCollectionSkill", false)
-                         .Text());
-  }
-  auto owned = Rows(content, "Rune", [&](const Json& row) {
-    return row["grade"].Int() == 1 && row["unlock_lv"].Int() <= level;
-  });
-  std::shuffle(owned.begin(), owned.end(), random);
-  for (std::size_t i = 0; i < std::min<std::size_t>(owned.size(), 3); ++i) {
-    runes.push_back(JsonObject()
-                        .Raw("id", (*owned[i])["id"].raw)
-                        .Add("lv", std::min(15, 1 + level / 20))
-                        .Add("exp", 0)
-                        .Text());
-  }
-  auto party = Rows(content, "Heroes", [&](const Json& row) {
-    const auto g = row["grade"].Int();
-    return (row["show"].raw == "true" || row["show"].Int() == 1) && g <= grade && g >= grade - 1;
-  });
-  std::shuffle(party.begin(), party.end(), random);
-  int ids[6] = {};
-  const std::size_t size = std::min<std::size_t>(party.size(), 2 + std::size_t(strength * 3.99));
-  for (std::size_t i = 0; i < size; ++i) {
-    ids[i] = int((*party[i])["id"].Int());
-    companions.push_back(JsonObject()
-                             .Add("id", ids[i])
-                             .Add("enhance", 1 + int(strength * 4))
-                             .Add("leaderLevel", 1 + int(strength * 9))
-                             .Add("exp", 0)
-                             .Text());
-  }
+  const auto skills = dresser.Skills(level, strength), runes = dresser.Runes(level);
+  const auto party = dresser.Party(grade, strength);
 
   std::string name = std::string(kFirst[(uid - 1) % 20]) + kSecond[(uid - 1) / 20];
   const std::string mastery = JsonObject()
@@ -146,7 +166,7 @@ void Dress(engine::Database& db, const Content& content, int uid, int server) {
   for (int i = 0; i < 8; ++i) snapshot.Add(short1[i], worn[i]);
   snapshot.Raw("skills", JsonList(skills))
       .Raw("runes", JsonList(runes))
-      .Raw("heroesList", JsonList(companions))
+      .Raw("heroesList", JsonList(party.records))
       .Add("atk", whole(atk))
       .Add("def", whole(def))
       .Add("hp", whole(hp))
@@ -169,7 +189,7 @@ void Dress(engine::Database& db, const Content& content, int uid, int server) {
   JsonObject info;
   info.Add("uid", uid).Add("server", server).Add("lv", level).Add("attr", whole(attr));
   for (int i : {1, 2, 0, 3, 4, 5, 6, 7}) info.Add(short1[i], worn[i]);
-  for (int i = 0; i < 6; ++i) info.Add("h" + std::to_string(i + 1), ids[i]);
+  for (int i = 0; i < 6; ++i) info.Add("h" + std::to_string(i + 1), party.ids[i]);
   info.Add("wRate", 0).Add("skinId", skin);
   for (const char* season : {"f_a", "f_m", "f_s", "fz_a", "fz_s", "fz_d", "s_a", "s_t", "s_s"}) {
     info.Add(season, 1 + int(strength * 100));

@@ -40,6 +40,34 @@ const EquipmentNewMetaData* DrawItem() {
   return rows.empty() ? nullptr : Quarnel::Utils::RandomPick(rows);
 }
 
+// Items that a rebirth yields, equal ones in one heap.
+struct Drops {
+  std::vector<std::pair<const EquipmentNewMetaData*, int64_t>> heaps;
+
+  void Draw(int64_t amount) {
+    const auto* row = DrawItem();
+    if (!row) return;
+    const auto found = std::ranges::find(heaps, row, [](const auto& heap) { return heap.first; });
+    if (found == heaps.end())
+      heaps.push_back({row, amount});
+    else
+      found->second += amount;
+  }
+
+  void AddTo(RewardList& rewards) const {
+    for (const auto& [row, amount] : heaps) {
+      auto item = std::make_shared<EquipmentData>(row);
+      for (const auto& level : SpecDataManager::Instance()->EquipExps())
+        if (level.lv == 1) item->exp = level.last;
+      item->isNew = true;
+      const auto type = static_cast<RewardType>(ToInt(RewardType::EQUIP) + row->grade);
+      auto reward = std::make_shared<RewardData>(type, row->id, amount);
+      reward->equipment = std::move(item);
+      rewards.push_back(std::move(reward));
+    }
+  }
+};
+
 }  // namespace
 
 RebirthReward DataManager::GetRebirthReward(int rebirthStage) const {
@@ -58,17 +86,7 @@ RebirthReward DataManager::GetRebirthReward(int rebirthStage) const {
 
   RebirthReward result;
   RewardList rewards;
-  std::vector<std::pair<const EquipmentNewMetaData*, int64_t>> drops;
-  auto drop = [&](int64_t amount) {
-    const auto* row = DrawItem();
-    if (!row) return;
-    auto found = std::find_if(drops.begin(), drops.end(),
-                              [&](const auto& entry) { return entry.first == row; });
-    if (found == drops.end())
-      drops.push_back({row, amount});
-    else
-      found->second += amount;
-  };
+  Drops drops;
 
   int stage = rebirthStage;
   int budget = RoundToInt(static_cast<float>(CurrentKillMonsterCount()) * kBudgetRate);
@@ -102,7 +120,7 @@ RebirthReward DataManager::GetRebirthReward(int rebirthStage) const {
           (pay->essence_drop +
            std::nearbyint(pay->essence_drop_inc * pay->essence_drop * static_cast<float>(grown)));
       for (int monster = 0; monster < count; ++monster)
-        if (Random::Value() < chance && essence >= 1) drop(essence);
+        if (Random::Value() < chance && essence >= 1) drops.Draw(essence);
     }
     const BigInteger coin = pay->coin + NumberUtil::BigIntMultiply(
                                             pay->coin, pay->coin_inc * float(std::max(0, grown)));
@@ -112,17 +130,8 @@ RebirthReward DataManager::GetRebirthReward(int rebirthStage) const {
   }
   result.jumpStage = stage - rebirthStage;
 
-  for (int draws = Random::Range(15, 20); draws > 0; --draws) drop(1);
-  for (const auto& [row, amount] : drops) {
-    auto item = std::make_shared<EquipmentData>(row);
-    for (const auto& level : spec.EquipExps())
-      if (level.lv == 1) item->exp = level.last;
-    item->isNew = true;
-    const auto type = static_cast<RewardType>(ToInt(RewardType::EQUIP) + row->grade);
-    auto reward = std::make_shared<RewardData>(type, row->id, amount);
-    reward->equipment = std::move(item);
-    rewards.push_back(std::move(reward));
-  }
+  for (int draws = Random::Range(15, 20); draws > 0; --draws) drops.Draw(1);
+  drops.AddTo(rewards);
   RewardManager::EquipmentRewardToExtract(rewards);
   result.equipList = std::move(rewards);
 
