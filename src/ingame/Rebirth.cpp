@@ -55,9 +55,9 @@ Routine InGameManager::PlayRebirth(int targetDiff, bool isRebirthShop) {
   rebirthDirector = director ? director->object : nullptr;
   if (director)
     director->PlayTimeLine(hero.get(), FirstStageOf(targetDiff), rebirthReward->jumpStage,
-                           [this, director, targetDiff, isRebirthShop](bool) {
+                           Guard(this, [this, director, targetDiff, isRebirthShop](bool) {
                              EndRebirthTimeLine(director.get(), targetDiff, isRebirthShop);
-                           });
+                           }));
   co_await WaitSeconds{RebirthTimeLine::kRising};
   if (sounds) sounds->PlaySFX(SoundFX::sfx_rebirth_02);
   co_await WaitSeconds{RebirthTimeLine::kLength - RebirthTimeLine::kRising};

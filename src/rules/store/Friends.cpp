@@ -59,9 +59,10 @@ void DataManager::SetMyRank(std::shared_ptr<UserRankingData> entry) {
 void DataManager::UpdateFriendsList(
     std::function<void(const std::shared_ptr<FriendInfoData>&)> onResult) {
   NetworkManager::Instance()->GetFriendInfo(
-      [this, onResult = std::move(onResult)](NetworkState, std::shared_ptr<FriendInfoData> info) {
+      [store = Ref<DataManager>(this), onResult = std::move(onResult)](
+          NetworkState, std::shared_ptr<FriendInfoData> info) {
         LoadingPop::HidePop();
-        if (info) friendInfoData = info;
+        if (info && store) store->friendInfoData = info;
         if (onResult) onResult(info);
       });
 }
@@ -76,16 +77,16 @@ void DataManager::UpdateFriendRemoteDataList(
     return;
   }
   NetworkManager::Instance()->LoadRemoteHeroDataList(
-      uidList, [this, wanted, onlyFriend, onResult = std::move(onResult)](
+      uidList, [store = Ref<DataManager>(this), wanted, onlyFriend, onResult = std::move(onResult)](
                    NetworkState, std::shared_ptr<RemoteHeroDataListResponse> reply) {
         Records<RemoteHeroData> snapshots;
         if (reply)
           for (const auto& entry : reply->data)
             if (entry && entry->data) snapshots.push_back(entry->data);
-        if (reply && onlyFriend) {
-          lastFriendRemoteUpdateTime = NetworkManager::UtcNow();
-          friendRemoteIds = wanted;
-          friendRemoteData = snapshots;
+        if (store && reply && onlyFriend) {
+          store->lastFriendRemoteUpdateTime = NetworkManager::UtcNow();
+          store->friendRemoteIds = wanted;
+          store->friendRemoteData = snapshots;
         }
         if (onResult) onResult(snapshots);
       });
@@ -171,11 +172,11 @@ void DataManager::UpdateStageRanking() {
   network->UpdateWeeklyRanking(
       std::string(StringConst::WEEKLY_STAGE_RANKING) + "_S" + std::to_string(network->Server()),
       user->GetCheckBestStage(), true, GetRankInfo(),
-      [this](NetworkState, std::shared_ptr<WeeklyRankingInfo> reply) {
+      Guard(this, [this](NetworkState, std::shared_ptr<WeeklyRankingInfo> reply) {
         if (!reply || !reply->myInfo) return;
         reply->myInfo->data = GetRankInfo();
         SetMyRank(reply->myInfo);
-      });
+      }));
 }
 
 std::shared_ptr<RewardData> DataManager::GetChallengeRewardData(int modeID, int rank) const {

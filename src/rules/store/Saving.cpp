@@ -74,8 +74,8 @@ void DataManager::SaveData(DataType mask, std::function<void(bool)> onComplete, 
   ++openSaves;
   TrySave(
       mask, std::exchange(receipts, {}),
-      [this, onComplete = std::move(onComplete)](bool saved) {
-        --openSaves;
+      [store = Ref<DataManager>(this), onComplete = std::move(onComplete)](bool saved) {
+        if (store) --store->openSaves;
         onComplete(saved);
       },
       1);
@@ -103,8 +103,8 @@ void DataManager::TrySave(DataType mask, std::vector<std::int64_t> paid,
   if (list.empty() && paid.empty()) return onComplete(true);
   NetworkManager::Instance()->SaveDataAll(
       list,
-      [this, mask, paid, onComplete = std::move(onComplete), attempt](NetworkState state,
-                                                                      int code) {
+      [store = Ref<DataManager>(this), mask, paid, onComplete = std::move(onComplete), attempt](
+          NetworkState state, int code) {
         if (state == NetworkState::DUPLICATED || (state == NetworkState::NORMAL && code == 200)) {
           onComplete(true);
         } else if (code == Duplicated_Device_ID || code == kUnknownLogin) {
@@ -118,12 +118,14 @@ void DataManager::TrySave(DataType mask, std::vector<std::int64_t> paid,
         } else if (attempt < kAttempts) {
           // Built anew then: a resend never carries an older state than the store holds.
           Run::AfterRealtime(0.5f * static_cast<float>(attempt),
-                             [store = Ref<DataManager>(this), mask, paid, onComplete, attempt] {
+                             [store, mask, paid, onComplete, attempt] {
                                if (store) store->TrySave(mask, paid, onComplete, attempt + 1);
                              });
         } else {
-          unsaved |= mask;
-          receipts.insert(receipts.end(), paid.begin(), paid.end());
+          if (store) {
+            store->unsaved |= mask;
+            store->receipts.insert(store->receipts.end(), paid.begin(), paid.end());
+          }
           onComplete(false);
         }
       },
