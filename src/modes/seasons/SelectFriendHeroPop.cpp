@@ -115,6 +115,7 @@ SelectFriendHeroPop* SelectFriendHeroPop::ShowPop(PassEventType eventType, OnCho
 }
 
 void SelectFriendHeroPop::Load() {
+  if (std::exchange(drawnFor, Data().user->uid) != Data().user->uid) specialRankers.clear();
   auto friends = Data().GetFriendUidList();
   const int most = Config(ConfigType::frozen_expose_cnt, 10) - Rankers();
   if (most > 0 && int(friends.size()) > most) friends.resize(size_t(most));

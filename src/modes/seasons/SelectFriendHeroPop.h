@@ -74,6 +74,7 @@ class SelectFriendHeroPop : public UEPopup {
 
   // Offered again until one of them is taken.
   static inline std::vector<int> specialRankers;
+  static inline int drawnFor = 0;  // the player whom they were drawn for
   PassEventType passEventType{};
   OnChosen onChosen;
   std::vector<Offer> offers;
