@@ -207,14 +207,9 @@ void Hero::DashStep(std::shared_ptr<SkillData>& skill, float stompSpeed) {
 }
 
 Routine Hero::PlayHolyArrow(std::shared_ptr<SkillData> skill) {
-  auto* map = CurrentMap();
-  GameObject* parent = map ? map->SpawnTransform() : nullptr;
-  CreateEffect("InGame/SkillEffect/Skill_Teleport", parent, Position());
-  const glm::vec3 away = target ? Unit(Position() - target->Position()) : glm::vec3(0);
-  object->SetPosition(KeepInMap(Position() + away * 8.0f, true));
+  TeleportAway(*this, 8);
   isForceMove = true;
   StartRoutine(PlayAttack());
-  CreateEffect("InGame/SkillEffect/Skill_Teleport", parent, Position());
   currentSkillData = skill;
   CreateSkillEffect(skill, Position(), body ? body->Rotation() : object->Rotation(), false,
                     target.get());

@@ -2,7 +2,9 @@
 
 #include <glm/gtc/constants.hpp>
 
+#include "battle/BattleMap.h"
 #include "battle/Character.h"
+#include "skills/EffectTemplates.h"
 
 void PlaceSkillEffects(SkillID skill, const SkillPlacement& by) {
   const glm::vec3 here = by.caster->Position();
@@ -54,4 +56,17 @@ void PlaceSkillEffects(SkillID skill, const SkillPlacement& by) {
     default:
       break;
   }
+}
+
+void TeleportAway(Character& caster, float distance) {
+  const auto flash = [&caster] {
+    auto* map = CurrentMap();
+    CreateEffect("InGame/SkillEffect/Skill_Teleport", map ? map->SpawnTransform() : nullptr,
+                 caster.Position());
+  };
+  flash();
+  if (const Character* from = caster.Target())
+    caster.object->SetPosition(
+        KeepInMap(caster.Position() + distance * Unit(caster.Position() - from->Position()), true));
+  flash();
 }

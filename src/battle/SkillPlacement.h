@@ -23,3 +23,6 @@ struct SkillPlacement {
 // Makes the effects of a skill that acts at once. Dashes, jumps and clones are the caster's own
 // affair.
 void PlaceSkillEffects(SkillID skill, const SkillPlacement& by);
+
+// Takes the caster so far away from its target, with a flash at both ends.
+void TeleportAway(Character& caster, float distance);

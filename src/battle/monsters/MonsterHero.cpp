@@ -340,13 +340,9 @@ void MonsterHero::DashStep() {
 }
 
 Routine MonsterHero::PlayHolyArrow(std::shared_ptr<SkillData> skill) {
-  auto* map = CurrentMap();
-  GameObject* parent = map ? map->SpawnTransform() : nullptr;
-  CreateEffect("InGame/SkillEffect/Skill_Teleport", parent, Position());
-  object->SetPosition(KeepInMap(Position() + 10.0f * Unit(Position() - target->Position()), true));
+  TeleportAway(*this, 10);
   isForceMove = true;
   StartRoutine(PlayAttack());
-  CreateEffect("InGame/SkillEffect/Skill_Teleport", parent, Position());
   currentSkillData = std::move(skill);
   CreateSkillEffect(Position(), body->Rotation(), false, target.get());
   co_await WaitSeconds{0.35};

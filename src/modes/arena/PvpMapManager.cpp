@@ -15,8 +15,8 @@
 #include "foundation/text/NumberUtil.h"
 #include "hud/GameUI.h"
 #include "ingame/InGameManager.h"
+#include "modes/Menus.h"
 #include "modes/arena/PvpResultPop.h"
-#include "tabs/TabUI.h"
 
 namespace {
 
@@ -42,8 +42,7 @@ void LineUp(Character* hero, const std::vector<Ref<Heroes>>& company, float side
 }  // namespace
 
 void PvpMapManager::Init(const std::shared_ptr<RemoteHeroData>& remoteData) {
-  if (auto* ui = GameUI::Instance()) ui->SetButtonUIActive(false);
-  if (auto* tabs = TabUI::Instance()) tabs->object->SetActive(false);
+  ShowMenus(false);
   isPvp = true;
   remoteHeroData = remoteData;
   lefttime = NumberConst::PVP_MAX_TIME;

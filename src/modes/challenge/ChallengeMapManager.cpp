@@ -7,12 +7,12 @@
 #include "foundation/services/AssetBundleManager.h"
 #include "hud/GameUI.h"
 #include "ingame/InGameManager.h"
+#include "modes/Menus.h"
 #include "network/NetworkManager.h"
 #include "network/records/RankingRecords.h"
 #include "notices/LoadingPop.h"
 #include "rules/GameManager.h"
 #include "rules/store/DataManager.h"
-#include "tabs/TabUI.h"
 
 void ChallengeMapManager::SetUp(GameObject* model, const JsonValue& facts) {
   MapManager::SetUp(model, facts);
@@ -27,11 +27,8 @@ std::string ChallengeMapManager::RankingKey(ChallengeType type) {
 
 void ChallengeMapManager::Begin(ChallengeType type, int chest) {
   challengeData = DataManager::Instance()->GetChallengeDataByType(type);
-  if (auto* ui = GameUI::Instance()) {
-    ui->SetButtonUIActive(false);
-    ui->SetChestUI(chest);
-  }
-  if (auto* tabs = TabUI::Instance()) tabs->object->SetActive(false);
+  ShowMenus(false);
+  if (auto* ui = GameUI::Instance()) ui->SetChestUI(chest);
   isBossStage = false;
   isChallenge = true;
   killMonsterCount = bossBerserkCount = 0;

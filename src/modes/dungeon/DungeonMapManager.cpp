@@ -14,13 +14,13 @@
 #include "hud/GameUI.h"
 #include "ingame/InGameDrops.h"
 #include "ingame/InGameManager.h"
+#include "modes/Menus.h"
 #include "modes/dungeon/DungeonResultPop.h"
 #include "modes/dungeon/HealthPop.h"
 #include "rules/PromotionManager.h"
 #include "rules/RewardManager.h"
 #include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
-#include "tabs/TabUI.h"
 
 namespace {
 
@@ -28,15 +28,10 @@ constexpr int kGroup = 20;  // monsters that may stand at once
 
 enum Giant { kNone, kCoinGiant, kJewelGiant };
 
-void ShowTabs(bool show) {
-  if (auto* tabs = TabUI::Instance()) tabs->object->SetActive(show);
-}
-
 }  // namespace
 
 void DungeonMapManager::Init(DungeonType type, int stage) {
-  auto* ui = GameUI::Instance();
-  if (ui) ui->SetButtonUIActive(false);
+  ShowMenus(false);
   killMonsterCount = 0;
   isBossStage = false;
   isDungeon = true;
@@ -45,14 +40,13 @@ void DungeonMapManager::Init(DungeonType type, int stage) {
   stageLv = stage;
   isFirstKill = isCanItem = true;
   dungeonData = std::make_shared<DungeonData>(type, stage);
-  if (ui) {
+  if (auto* ui = GameUI::Instance()) {
     ui->SetDungeonItemUI(ToInt(type));
     ui->ChangeDungeonCount(0);
   }
   ListUtil::Shuffle(dungeonData->monsterDatas);
   StartRoutine(SpawnLoop());
   isMapSettingComplete = true;
-  ShowTabs(false);
   UEPopup::HideAll();
 }
 
@@ -247,7 +241,7 @@ void DungeonMapManager::SetDungeonTime() {
 
 void DungeonMapManager::GoHome() {
   InGameManager::Instance()->MoveToLastStage();
-  ShowTabs(true);
+  ShowMenus(true);
 }
 
 void DungeonMapManager::FinishGamePrograss(bool) {

@@ -11,15 +11,13 @@
 #include "engine/math/Rounding.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/services/AssetBundleManager.h"
-#include "hud/GameUI.h"
 #include "ingame/InGameManager.h"
+#include "modes/Menus.h"
 #include "modes/maze/MazeResultPop.h"
 #include "rules/store/DataManager.h"
-#include "tabs/TabUI.h"
 
 void HeroesMapManager::Init(const HeroesMazeMetaData* metaData) {
-  if (auto* ui = GameUI::Instance()) ui->SetButtonUIActive(false);
-  if (auto* tabs = TabUI::Instance()) tabs->object->SetActive(false);
+  ShowMenus(false);
   isBossStage = false;
   isChallenge = true;
   killMonsterCount = 0;

@@ -12,8 +12,8 @@
 #include "foundation/scheduling/Run.h"
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
-#include "hud/GameUI.h"
 #include "ingame/InGameManager.h"
+#include "modes/Menus.h"
 #include "modes/raid/RaidResultPop.h"
 #include "network/NetworkManager.h"
 #include "network/records/RaidRecords.h"
@@ -21,7 +21,6 @@
 #include "notices/MessagePop.h"
 #include "rules/RaidRules.h"
 #include "rules/store/DataManager.h"
-#include "tabs/TabUI.h"
 
 namespace {
 
@@ -49,8 +48,7 @@ void RaidMapManager::SetUp(GameObject* model, const JsonValue& facts) {
 }
 
 void RaidMapManager::Init(const std::shared_ptr<RaidInfoData>& info) {
-  if (auto* ui = GameUI::Instance()) ui->SetButtonUIActive(false);
-  if (auto* tabs = TabUI::Instance()) tabs->object->SetActive(false);
+  ShowMenus(false);
   isDungeon = true;
   data = info;
   const RaidMetaData& row = RaidRules::Row(info->raid_index);

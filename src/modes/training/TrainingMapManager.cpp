@@ -9,21 +9,13 @@
 #include "hud/GameUI.h"
 #include "hud/company/DpsUI.h"
 #include "ingame/InGameManager.h"
+#include "modes/Menus.h"
 #include "modes/training/TrainingResultPop.h"
 #include "network/NetworkManager.h"
 #include "network/records/RankingRecords.h"
 #include "notices/LoadingPop.h"
 #include "rules/store/DataManager.h"
 #include "tabs/TabUI.h"
-
-namespace {
-
-void ShowMenus(bool show) {
-  if (auto* ui = GameUI::Instance()) ui->SetButtonUIActive(show);
-  if (auto* tabs = TabUI::Instance()) tabs->object->SetActive(show);
-}
-
-}  // namespace
 
 void TrainingMapManager::SetUp(GameObject* model, const JsonValue& facts) {
   MapManager::SetUp(model, facts);
