@@ -249,6 +249,7 @@ void InGameManager::ActionHellSkill(bool isOn, float rate) {
   if (mapManager) mapManager->VisibleStage(!isOn);
 }
 
+// The hero as other players meet him: in rankings, duels and as a friend.
 void InGameManager::SaveMyInfo() {
   auto snapshot = std::make_shared<RemoteHeroData>();
   snapshot->Copy();

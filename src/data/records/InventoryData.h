@@ -20,6 +20,7 @@ struct InvenItem {
   FIELDS(InvenItem, k, c, n, T)
 };
 
+// A bag of such things, with room for so many.
 struct InventoryData {
   int capacity = 0;
   NullableList<std::shared_ptr<InvenItem>> items;

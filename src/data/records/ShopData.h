@@ -3,6 +3,7 @@
 #include "data/records/SpecRecord.h"
 #include "data/spec/ShopRows.h"
 
+// An offer of the shop, with its row of the table.
 struct ShopData : SpecRecord<ShopMetaData> {
   int id = 0;
 

@@ -2,6 +2,7 @@
 
 #include "dialogs/shop/LevelPackagePop.h"
 
+// The second package, for the levels after the first one's.
 class LevelPackage2Pop : public LevelPassPop {
  public:
   static LevelPackage2Pop* ShowPop();

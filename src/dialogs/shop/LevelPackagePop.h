@@ -21,6 +21,7 @@ class LevelPassPop : public GoalListPop {
   PurchaseProductID product{};
 };
 
+// For the first levels; LevelPackage2Pop goes on from there.
 class LevelPackagePop : public LevelPassPop {
  public:
   static LevelPackagePop* ShowPop();

@@ -35,6 +35,7 @@ class VideoPopItem : public Component {
   double showed = 0;  // when its video was opened
 };
 
+// The list of videos that pay for being watched, a tab for each type.
 class VideoPop : public UEPopup {
  public:
   static VideoPop* ShowPop();

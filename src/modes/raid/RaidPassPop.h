@@ -4,6 +4,7 @@
 
 struct PassEventData;
 
+// The pass of the raids.
 class RaidPassPop : public PassPop {
  public:
   static RaidPassPop* ShowPop(std::shared_ptr<PassEventData> raidPassData,

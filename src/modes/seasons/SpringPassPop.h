@@ -4,6 +4,7 @@
 
 struct PassEventData;
 
+// The season's pass of the spring.
 class SpringPassPop : public PassPop {
  public:
   static SpringPassPop* ShowPop(std::shared_ptr<PassEventData> springPassData,

@@ -14,6 +14,7 @@ struct Sprite {
   glm::vec4 border{0};  // left, top, right, bottom in units: not stretched
 };
 
+// The index of all sprites, by name.
 class Sprites {
  public:
   // Null when there is none of that name. Kept for the whole run.
