@@ -122,7 +122,7 @@ std::string Progress(const Driver::Words& words) {
     }
     data->user->exp = row->last;
   }
-  data->SaveData(DataType::User);
+  data->SaveData(DataType::User | DataType::Hero | DataType::Skill);
   if (auto* battle = InGameManager::Instance()) battle->MoveToLastStage();
   GameManager::RefreshUI();
   return "";

@@ -100,6 +100,9 @@ std::string AmountOf(const RewardData& reward) {
     const int level = reward.equipment ? reward.equipment->lv : 1;
     return level != 1 ? LanguageManager::GetLevelText(level) : "";
   }
+  if (IsCompanion(reward.reward_type) && reward.reward_key != 0 && reward.reward_amount == 0 &&
+      !reward.isComplete)
+    return LanguageManager::GetText(LanguageID::COMMON_MAX);
   // Pieces of companions and skins have no count in the table of kinds: one of them goes unsaid.
   if ((IsCompanion(reward.reward_type) || reward.reward_type == RewardType::SKIN_PIECE) &&
       reward.reward_amount > 1)

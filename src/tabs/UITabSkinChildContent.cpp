@@ -30,6 +30,11 @@ int PiecesFor(const SkinMetaData& row, int level) {
   return level < 5 ? row.completeCount : (level - 4) * row.cnt_inc;
 }
 
+bool CanLevel(const SkinMetaData& row, const SkinData* record) {
+  const int lv = record ? record->level : 0;
+  return record && lv < row.max_level && record->count >= PiecesFor(row, lv);
+}
+
 void ShowSkin(SkinUI& view, int skinId) {
   view.InitWithId(skinId, AnimState::IDLE);
   if (skinId == kNoSkin && view.body)  // he wears what he has
@@ -86,7 +91,7 @@ void UISkinItem::UpdateUI() {
   unequipBtn->SetActive(isWorn && row.id != kNoSkin);
   equipBtn->SetActive(isOwned && !isWorn);
   equipDimBtn->SetActive(!isOwned);
-  const bool canLevel = pieces >= need && !isMax;
+  const bool canLevel = CanLevel(row, record);
   levelupBtn->SetActive(canLevel);
   levelupDimBtn->SetActive(!canLevel);
   for (size_t i = 0; i < gradeList.size(); ++i)
@@ -125,6 +130,7 @@ void UISkinInfo::UpdateUI() {
   level->text = LanguageManager::GetLevelText(lv);
   equipBtn->SetActive(isOwned && !isWorn);
   unquipBtn->SetActive(isWorn && row.id != kNoSkin);
+  levelupBtn->SetActive(CanLevel(row, record));
   skinList->ClearData();
   skinList->AddData(std::max(lv, 1), row, false);
 }
@@ -132,6 +138,7 @@ void UISkinInfo::UpdateUI() {
 void UISkinInfo::OnChangedSkin() {
   if (object->Active()) UpdateUI();
 }
+void UISkinInfo::OnClickLevelUp() { RaiseSkin(skinMetaData->id); }
 void UISkinInfo::OnClickEquip() { AskToWear(skinMetaData->id); }
 void UISkinInfo::OnClickUnequip() { AskToWear(kNoSkin); }
 void UISkinInfo::OnClickClose() {
@@ -185,8 +192,8 @@ UI_CLASS(UISkinItem, Component) {
   BIND_HANDLERS(OnClickLevelUp, OnClickEquip, OnClickUnequip, OnClickInfo)
 }
 UI_CLASS(UISkinInfo, TabContent) {
-  BIND_FIELDS(skinUI, skinName, level, desc, skinList, equipBtn, unquipBtn)
-  BIND_HANDLERS(OnClickEquip, OnClickUnequip)
+  BIND_FIELDS(skinUI, skinName, level, desc, skinList, levelupBtn, equipBtn, unquipBtn)
+  BIND_HANDLERS(OnClickLevelUp, OnClickEquip, OnClickUnequip)
 }
 UI_CLASS(UITabSkinChildContent, Component) {
   BIND_FIELDS(scrollContent, noSkinBonusMsg, itemPrefab, statList, skinInfo)

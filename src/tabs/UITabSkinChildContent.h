@@ -45,6 +45,7 @@ class UISkinInfo : public TabContent {
   void Show(const SkinMetaData& row);
   void UpdateUI();
   void OnChangedSkin();
+  void OnClickLevelUp();
   void OnClickEquip();
   void OnClickUnequip();
   void OnClickClose() override;
@@ -52,7 +53,7 @@ class UISkinInfo : public TabContent {
   Ref<SkinUI> skinUI;
   Ref<Text> skinName, level, desc;
   Ref<UISkinStatusList> skinList;
-  Ref<GameObject> equipBtn, unquipBtn;
+  Ref<GameObject> levelupBtn, equipBtn, unquipBtn;
 
  private:
   const SkinMetaData* skinMetaData = nullptr;
