@@ -10,7 +10,8 @@
 
 namespace {
 
-constexpr float kEdge = 0.06f;  // of the frame
+constexpr float kEdge = 0.06f;     // of the frame
+constexpr float kHeading = 0.48f;  // where the heading ends; the picture's middle is 0, its end 1
 
 float HeightOf(const Character& fighter) {
   return fighter.stunFx ? fighter.stunFx->LocalPosition().y : 3;
@@ -52,6 +53,13 @@ InGameHpBar* InGameHpBar::AttachTime(Character* fighter) {
 
 void InGameNamedHpBar::SetData(const MonsterData& data) {
   if (nameText) nameText->text = data.name_key ? LanguageManager::GetText(data.name_key) : "";
+}
+
+void InGameNamedHpBar::Draw(View& view) {
+  // At the picture's upper end the name would lie on the heading.
+  const glm::vec4 at = view.viewProjection * glm::vec4(object->Position(), 1);
+  if (nameText) nameText->color.a = at.y > kHeading * at.w ? 0 : 1;
+  InGameHpBar::Draw(view);
 }
 
 void InGameHpBar::Draw(View& view) {

@@ -32,6 +32,7 @@ class InGameHpBar : public Visual {
 class InGameNamedHpBar : public InGameHpBar {
  public:
   void SetData(const MonsterData& data);
+  void Draw(View& view) override;
 
   Ref<WorldText> nameText;
 };

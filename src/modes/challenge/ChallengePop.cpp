@@ -133,7 +133,10 @@ void ChallengePop::Init() {
   introObj->SetActive(data->dateNumber == 0 ||
                       (IsOfToday() && !GameManager::CanPlayDailyRankingContents()));
   introImage->sprite = mode.icon;
-  LanguageManager::SetText(introText.get(), data->metaData->GetDesc());
+  std::string intro = data->metaData->GetDesc();
+  if (mode.type == ChallengeType::TOWER)
+    intro += "\n" + LanguageManager::GetText(LanguageID::CHALLENGE_TOWER_DESC_TEXT);
+  LanguageManager::SetText(introText.get(), intro);
   CheckPriorData();
   if (IsOfToday()) LoadRankingInfo();
   UpdateData();
