@@ -90,6 +90,9 @@ void StageUI::Tick() {
       if (const auto* duel = dynamic_cast<const PvpMapManager*>(&map)) FillPvp(*duel);
       return;
     case GameType::Raid:
+      // Until the dragon stands there is nothing to tell; what it had left stays when it falls.
+      if (!map.bossMonster && !IsShown(bossProgressObj))
+        return Show({&stageObj, &raidProgressObj});
       Show({&stageObj, &raidProgressObj, &bossProgressObj});
       if (map.bossMonster) FillBoss(map);
       return;
@@ -224,7 +227,10 @@ void StageUI::FillMine(const ChallengeBossMapManager& map) {
   Glide(bossChallengeProgressSlider, map.GetDamageProgressRate(), kMineSpeed);
   bossChallengeText->text = Said(LanguageID::CHALLENGE_ALL_DAMAGE_TEXT,
                                  StringUtil::BigIntToShortString(map.DamageAmount()));
-  TimeProgressSlider->value = map.GetStageProgressRate();
+  const float time = map.GetStageProgressRate();
+  TimeProgressSlider->value = time == 0 ? 0
+                                        : SmoothDamp(TimeProgressSlider->value, time, timeVelocity,
+                                                     kMineSpeed, Clock::delta);
 }
 
 void StageUI::FillMaze(const HeroesMapManager& map) {
