@@ -96,8 +96,11 @@ std::int64_t RivalScore(std::string_view key, int uid, unsigned seed) {
   }
   if (key.starts_with("Challenge_BOSS"))
     return std::int64_t(100 * std::pow(10, 1 + strength * 5)) + chance;
-  // Fifteen monsters a wave, and each wave is worth three stages of the road.
-  if (key.starts_with("Challenge_TREASURE")) return RivalStage(uid) / 3 * 15 + chance % 15;
+  if (key.starts_with("Challenge_TREASURE")) {
+    // Fifteen monsters a wave; a wave is worth three stages of the road, from the tenth on nine.
+    const int stage = RivalStage(uid);
+    return std::int64_t(stage < 30 ? stage / 3 : 10 + (stage - 30) / 9) * 15 + chance % 15;
+  }
   return std::int64_t(5 + strength * 80) + chance % 10;
 }
 

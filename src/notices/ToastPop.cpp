@@ -15,10 +15,14 @@ constexpr glm::vec3 kHidden{1, 0, 1}, kShown{1, 1, 1};
 
 void Toast::Play(Duration duration) {
   object->SetParent(PopupLayer::Of(PopupLayer::Toasts), false);
-  // The first place that no other toast stands at.
+  // The first place that no other toast stands at. The newest power covers the one before: ten
+  // levels bought in a row would cover the fight.
+  const bool isPower = dynamic_cast<ToastAttrPop*>(this);
   auto others = World::FindAll<Toast>();
-  while (std::any_of(others.begin(), others.end(),
-                     [this](Toast* other) { return other != this && other->place == place; }))
+  while (std::any_of(others.begin(), others.end(), [&](Toast* other) {
+    return other != this && other->place == place &&
+           !(isPower && dynamic_cast<ToastAttrPop*>(other));
+  }))
     ++place;
   popBody->anchoredPosition.y -= float(place) * (popBody->Size().y + 12);
   StartRoutine(ShowHide(0.5f + 0.25f * float(duration)));
