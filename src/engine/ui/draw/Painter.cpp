@@ -263,25 +263,8 @@ struct PainterRun {
   }
 };
 
-const Painter::Stats& Painter::LastFrame() { return batch.stats; }
-
-void Painter::DrawCanvases() {
-  if (Gpu::Headless()) return;
-  Screen::SetPixels(Gpu::Size());
-  batch.vertices.clear();
-  batch.commands.clear();
-  PainterRun run;
-  for (auto* canvas : Canvas::Sorted()) {
-    auto* rect = canvas->Rect();
-    if (!rect) continue;
-    bool root = canvas->IsRoot();
-    run.Walk(rect, root ? Rect{{0, 0}, Screen::Size()} : Mask::ClipOf(canvas->object->Parent()),
-             root ? 1 : CanvasGroup::AlphaOf(canvas->object->Parent()));
-  }
-  Pages::EndFrame();
-  batch.stats = {int(batch.vertices.size() / 4), int(batch.commands.size())};
-  if (batch.commands.empty()) return;
-
+// Hands the frame's corners to the graphics card.
+static void Upload() {
   if (!batch.buffer) {
     using Kind = VertexBuffer::Kind;
     batch.buffer = std::make_unique<VertexBuffer>(
@@ -305,7 +288,28 @@ void Painter::DrawCanvases() {
     batch.buffer->SetIndices(indices);
   }
   batch.buffer->SetVertices(batch.vertices.data(), batch.vertices.size(), true);
+}
 
+const Painter::Stats& Painter::LastFrame() { return batch.stats; }
+
+void Painter::DrawCanvases() {
+  if (Gpu::Headless()) return;
+  Screen::SetPixels(Gpu::Size());
+  batch.vertices.clear();
+  batch.commands.clear();
+  PainterRun run;
+  for (auto* canvas : Canvas::Sorted()) {
+    auto* rect = canvas->Rect();
+    if (!rect) continue;
+    bool root = canvas->IsRoot();
+    run.Walk(rect, root ? Rect{{0, 0}, Screen::Size()} : Mask::ClipOf(canvas->object->Parent()),
+             root ? 1 : CanvasGroup::AlphaOf(canvas->object->Parent()));
+  }
+  Pages::EndFrame();
+  batch.stats = {int(batch.vertices.size() / 4), int(batch.commands.size())};
+  if (batch.commands.empty()) return;
+
+  Upload();
   glm::ivec4 view = Screen::Viewport();
   auto begin = [&] {
     glViewport(view.x, view.y, view.z, view.w);
