@@ -50,6 +50,15 @@ static void DrawOnePicture(benchmark::State& state) {
 }
 BENCHMARK(DrawOnePicture)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
+static void AddFighters(int count) {
+  const char* kinds[] = {"Hero_pvp", "Mon_10001", "Mon_10102", "HERO_30005", "HERO_20007"};
+  for (int i = 0; i < count; ++i) {
+    auto* figure = Instantiate(std::string("figures/") + kinds[i % 5]);
+    figure->SetLocalPosition({(i % 5 - 2) * 2.2f, 0, i / 5 * 3.2f - 7});
+    figure->SetLocalRotation(Euler(0, i * 40.0f, 0));
+  }
+}
+
 // A crowded fight on a map under the whole main screen, drawn offscreen. Needs the baked figures.
 static void DrawFight(benchmark::State& state) {
   Files::Mount(Files::FindAboveProgram("build/baked"));
@@ -62,12 +71,7 @@ static void DrawFight(benchmark::State& state) {
     state.SkipWithError("run `bake figures maps` first");
     return;
   }
-  const char* kinds[] = {"Hero_pvp", "Mon_10001", "Mon_10102", "HERO_30005", "HERO_20007"};
-  for (int i = 0; i < state.range(0); ++i) {
-    auto* figure = Instantiate(std::string("figures/") + kinds[i % 5]);
-    figure->SetLocalPosition({(i % 5 - 2) * 2.2f, 0, i / 5 * 3.2f - 7});
-    figure->SetLocalRotation(Euler(0, i * 40.0f, 0));
-  }
+  AddFighters(int(state.range(0)));
   auto* canvas = Canvas::Create("interface", 0);
   RecipeRun::onlyWidgets = true;
   for (const char* screen : {"GameUI", "UpgradeTabContent"})
@@ -106,7 +110,8 @@ static void NextStage(benchmark::State& state) {
   RecipeRun::onlyWidgets = true;
   Template::Instantiate("GameUI", canvas->object);
   GameObject* map = Instantiate("maps/Stage_6");
-  if (!map) return state.SkipWithError("run `bake maps` first");
+  if (!map) return state.SkipWithError("run `bake figures maps` first");
+  AddFighters(15);
   for (int i = 0; i < 80; ++i) Frame();  // until the detail has settled
   std::vector<double> frames;
   double work = 0;  // of the main thread: what a busy machine leaves alone
