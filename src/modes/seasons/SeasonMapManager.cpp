@@ -37,8 +37,11 @@ void SeasonMapManager::ShowSeasonTab(bool isOn) {
 void SeasonMapManager::BeginWave(int wave) {
   waveLv = wave;
   StageOpenPop::ShowPop(
-      StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_FOREST_STAGE), wave), 4,
-      false);
+      StringUtil::Format(
+          LanguageManager::GetText(mode.type == GameType::Spring ? LanguageID::COMMON_SPRING_STAGE
+                                                                 : LanguageID::COMMON_FOREST_STAGE),
+          wave),
+      4, false);
   ShowSeasonTab(true);
 }
 

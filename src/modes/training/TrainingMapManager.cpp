@@ -31,7 +31,10 @@ void TrainingMapManager::Init(int) {
   auto record = std::make_shared<MonsterData>();
   trainingMonster->InitData(record, trainingMonster->Position(), 0);
   monsters.push_back(trainingMonster.get());
-  if (auto* ui = GameUI::Instance(); ui && ui->dpsUI) ui->dpsUI->PlayDpsCheck(true);
+  if (auto* ui = GameUI::Instance(); ui && ui->dpsUI) {
+    wasMeasuring = ui->dpsUI->isRunning;
+    ui->dpsUI->PlayDpsCheck(true);
+  }
   isMapSettingComplete = true;
 }
 
@@ -98,4 +101,6 @@ void TrainingMapManager::GoHome() {
 void TrainingMapManager::OnDestroy() {
   ShowMenus(true);
   if (auto* tabs = TabUI::Instance()) tabs->CloseAllTab();
+  auto* ui = GameUI::Instance();
+  if (ui && ui->dpsUI && !wasMeasuring) ui->dpsUI->PlayDpsCheck(false);
 }

@@ -26,4 +26,5 @@ class TrainingMapManager : public MapManager {
 
  private:
   static void GoHome();
+  bool wasMeasuring = false;  // the meter was on before
 };
