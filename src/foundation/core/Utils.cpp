@@ -103,7 +103,7 @@ std::string GetCountryName(CountryCode code) {
       {CountryCode::PL, "Polska"},
       {CountryCode::PT, "República Portuguesa"},
       {CountryCode::RO, "România"},
-      {CountryCode::RU, "Росси́я"},
+      {CountryCode::RU, "Россия"},
       {CountryCode::SA, "العربية السعودية"},
       {CountryCode::SE, "Sverige"},
       {CountryCode::SG, "Singapore"},
