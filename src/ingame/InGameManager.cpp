@@ -86,6 +86,7 @@ Routine InGameManager::FirstFrame() {
   BlackOut(true);
   if (auto* events = AppEventManager::Instance()) events->LogGameReady();
   ActiveMainCamera(true);
+  DataManager::Instance()->RolledBack.Add(this, [this] { MoveToLastStage(); });
   Play({GameType::Stage, DataManager::Instance()->GetUserData()->currentStage});
 }
 

@@ -62,6 +62,7 @@ class NetworkManager : public GameObjectSingleton<NetworkManager>, public Server
   // Where the servers are, without a slash at the end: "http://127.0.0.1:8080".
   static inline std::string host;
   static std::string GetApiURL(const std::string& api);
+  static const char* GetServerName() { return "REAL"; }
   static std::string GetSpecDataUrl(int version);
   static std::string GetLanguageDataUrl(int version);  // in the current language
   static std::string GetAssetBundleUrl();              // ends with a slash
@@ -88,6 +89,7 @@ class NetworkManager : public GameObjectSingleton<NetworkManager>, public Server
   void RefreshTime(Answer onResult = {});
   void UpdateNetwork();
   void CheckServerVersion();
+  void CheckServer() { CheckServerVersion(); }
   void Save();
 
   void GetConfig(Result<ServerConfig> onResult);

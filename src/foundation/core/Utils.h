@@ -46,6 +46,11 @@ engine::Color ColorFromHTMLString(std::string_view text);  // white when it is n
 
 std::string FormatNumber(double value);  // 1.23K
 
+template <engine::NamedEnum Type>
+std::string GetEnumDescription(Type value) {
+  return std::string(engine::EnumName(value));
+}
+
 // Country of the device's language, such as "KR".
 std::string GetCountryCode();
 std::string GetCountryName(CountryCode code);

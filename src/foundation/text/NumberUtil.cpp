@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bitset>
 #include <charconv>
+#include <cmath>
 
 #include "engine/app/Version.h"
 #include "foundation/text/StringUtil.h"
@@ -75,6 +76,14 @@ float CalBounsRewardRate(int grade, int lv) {
 std::string LongToBinary(int64_t value) {
   const std::string all = std::bitset<64>(static_cast<uint64_t>(value)).to_string();
   return all.substr(std::min(all.find('1'), all.size() - 1));
+}
+
+std::string DecimalToBinary(double value) {
+  std::string digits;
+  for (;; value /= 2) {
+    digits.insert(digits.begin(), std::fmod(value, 2) >= 1 ? '1' : '0');
+    if (!(value > 1)) return digits;
+  }
 }
 
 int64_t BinaryToDec(std::string_view binary) {

@@ -32,5 +32,6 @@ float CalBounsRewardRate(int grade, int lv);
 
 std::string LongToBinary(int64_t value);
 int64_t BinaryToDec(std::string_view binary);
+std::string DecimalToBinary(double value);  // from 2 on with a leading 0 unless a power of 2
 
 }  // namespace NumberUtil

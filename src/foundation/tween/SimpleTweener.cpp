@@ -111,8 +111,12 @@ void SimpleTweenerEx::ForceComplete() {
   if (auto callback = onComplete) callback();  // a copy: it may start the next tween
 }
 
+float SimpleTweenerEx::AnimCurveEasing(float, float, float deltaTime, float, float, float) const {
+  return GetAnimCurveEvaluated(deltaTime / duration);
+}
+
 float SimpleTweenerEx::Ease(float time) const {
-  return animCurve ? animCurve->Evaluate(time / duration) : SimpleTweener::Ease(time);
+  return animCurve ? AnimCurveEasing(0, 1, time, duration) : SimpleTweener::Ease(time);
 }
 
 EasingObject::EasingPosition EasingOf(EasingType type) {

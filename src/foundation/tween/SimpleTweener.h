@@ -129,6 +129,10 @@ class SimpleTweenerEx : public SimpleTweener {
   void Reset(float d, const engine::AnimationCurve& curve, EasingComplete comp = {});
   void Shake(float d, float amplitude, float period, EasingComplete comp = {});
 
+  // The curve in place of an easing: it tells the way by itself, whatever start and end are.
+  float AnimCurveEasing(float s, float e, float deltaTime, float d, float = 0, float = 0) const;
+  float GetAnimCurveEvaluated(float t) const { return animCurve ? animCurve->Evaluate(t) : 0; }
+
   // The callback runs inside the first question after the last cycle. It may start a new tween, in
   // which case the answer is no.
   bool Completed() override;
@@ -140,6 +144,49 @@ class SimpleTweenerEx : public SimpleTweener {
  private:
   EasingComplete onComplete;
   std::optional<engine::AnimationCurve> animCurve;
+};
+
+// A tweener with a value of its own, which it hands to a callback at every update.
+template <class T>
+class SimpleTween : public SimpleTweener {
+ public:
+  using OnUpdate = std::function<void(const T&)>;
+
+  explicit SimpleTween(typename TweenLerp<T>::Lerp lerpfn) : lerpfn(lerpfn) {}
+
+  void Tween(float delay, float d, EasingObject::EasingPosition easingfn, T start, T end,
+             OnUpdate callback) {
+    Tween(delay, d, easingfn, 0, 0, start, end, std::move(callback));
+  }
+  void Tween(float delay, float d, EasingObject::EasingPosition easingfn, float overshoot_amplitude,
+             float period, T start, T end, OnUpdate callback) {
+    Reset(d, easingfn, overshoot_amplitude, period);
+    Begin(delay, start, end, std::move(callback));
+  }
+  void Shake(float delay, float d, T start, T end, OnUpdate callback) {
+    SimpleTweener::Shake(d, 0.1f, 0.12f);
+    Begin(delay, start, end, std::move(callback));
+  }
+
+  const T& Start() const { return tweenLerp.Start(); }
+  const T& End() const { return tweenLerp.End(); }
+  T Value() const { return tweenLerp.Value(); }
+
+  void Update(float deltaTime) override {
+    SimpleTweener::Update(deltaTime);
+    if (onUpdate) onUpdate(Value());
+  }
+
+ private:
+  void Begin(float seconds, T start, T end, OnUpdate callback) {
+    Delay(seconds);
+    tweenLerp = CreateTween(start, end, lerpfn);
+    onUpdate = std::move(callback);
+  }
+
+  typename TweenLerp<T>::Lerp lerpfn;
+  TweenLerp<T> tweenLerp;
+  OnUpdate onUpdate;
 };
 
 // Linear for a value that names none.

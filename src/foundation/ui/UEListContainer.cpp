@@ -137,13 +137,11 @@ void UEListContainer::Reposition() {
   }
 }
 
-void UEListContainer::MoveToTop() { StartRoutine(ScrollToTop()); }
-
-Routine UEListContainer::ScrollToTop() {
-  float part = scrollRect ? scrollRect->VerticalNormalizedPosition() : 1;
-  while (part < 1 && scrollRect) {
+Routine ScrollToTop(Ref<ScrollRect> scroll) {
+  float part = scroll ? scroll->VerticalNormalizedPosition() : 1;
+  while (part < 1 && scroll) {
     part = std::min(part + 0.05f, 1.0f);
-    scrollRect->SetVerticalNormalizedPosition(part);
+    scroll->SetVerticalNormalizedPosition(part);
     co_await NextFrame();
   }
 }

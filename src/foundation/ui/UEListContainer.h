@@ -20,6 +20,9 @@ class UEListComponent : public Component {
   RectTransform* Rect() const;
 };
 
+// Glides to the first row.
+Routine ScrollToTop(Ref<ScrollRect> scroll);
+
 // A cell that only shows a name.
 class UESampleListItem : public UEListComponent {
  public:
@@ -49,12 +52,14 @@ class UEListContainer : public Component {
   void RefreshAll();           // fills all cells anew
   void RefreshAll(int count);  // with another number of rows, staying where it is
   void ClearList();
-  void MoveToTop();
+  void MoveToTop() { StartRoutine(ScrollToTop(scrollRect)); }
   void CenterItem(int line);
 
   int Count() const { return dataCount; }
   int ItemCount() const { return static_cast<int>(items.size()); }
   int CountPerLine() const { return countPerLine; }
+  float BottomMargin() const { return bottomMargin; }
+  float ScrollLimitCount() const { return float(ItemCount() - countPerLine); }
   glm::vec2 CellSize() const { return cell; }
   void SetAlpha(float alpha);
   // The cell that shows that row now, or null.
@@ -68,7 +73,6 @@ class UEListContainer : public Component {
   void Reposition();
   bool Vertical() const;
   float Clamped(float offset) const;
-  Routine ScrollToTop();
 
   Prefab itemPrefab;
   glm::vec2 cell{0};

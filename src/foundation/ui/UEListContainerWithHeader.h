@@ -18,6 +18,7 @@ class UEListContainerWithHeader : public Component {
   void InitListData(const std::vector<int>& groups, OnUpdateItem onItem, OnUpdateGroup onGroup);
   void RefreshAll();
   void ClearList();
+  void MoveToTop() { StartRoutine(ScrollToTop(parentScrollRect)); }
 
   int Count() const;  // with the cells that fill up lines
   int GetGroupIndex(int itemIndex) const;

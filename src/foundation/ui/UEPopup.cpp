@@ -3,6 +3,7 @@
 #include <cxxabi.h>
 
 #include "engine/input/Input.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/ui.h"
 #include "foundation/ui/PopupLayer.h"
 #include "foundation/ui/UEPopupBackground.h"
@@ -90,6 +91,18 @@ void UEPopup::OnCompleteHide() {
   Destroy(object);
 }
 
+int UEPopup::GetCameraDepthMax() const {
+  int most = -100;
+  for (const auto& camera : cameras)
+    if (camera) most = std::max(most, camera->depth);
+  return most;
+}
+
+void UEPopup::SetCameraDepth(int startDepth) {
+  for (size_t i = 0; i < cameras.size(); ++i)
+    if (cameras[i]) cameras[i]->depth = startDepth + int(i);
+}
+
 void UEPopup::Tick() {
   if (!bodyScaleTweener.Completed()) {
     bodyScaleTweener.Update(Clock::unscaledDelta);
@@ -111,6 +124,7 @@ void UEPopup::FitBody(const ScrollRect& list) {
 }
 
 UI_CLASS(UEPopup, Component) {
-  BIND_FIELDS(titleText, darkBackground, popBody, canBackgroundClose, denyEscapeKey, hasOpenAlpha)
+  BIND_FIELDS(titleText, darkBackground, popBody, cameras, canBackgroundClose, denyEscapeKey,
+              hasOpenAlpha)
   BIND_HANDLERS(OnClickClose, OnClickDarkBackground)
 }

@@ -9,6 +9,7 @@
 #include "foundation/tween/SimpleTweener.h"
 
 namespace engine {
+class Camera;
 class CanvasGroup;
 class RectTransform;
 class ScrollRect;
@@ -46,7 +47,7 @@ class UEPopup : public Component {
     instance = dynamic_cast<UEPopup*>(pop);
     return pop;
   }
-  // From the bundle of offers, restarting the game when it isn't there.
+  // Of offers whose figures come in a bundle; all templates come with the program.
   template <class T>
   static T* GetInstantiateComponentFromAssetBundle(const std::string& assetName) {
     return GetInstantiateComponent<T>(assetName);
@@ -68,6 +69,10 @@ class UEPopup : public Component {
   virtual void OnCompleteHide();
   void SetOnCompleteHide(DelOnCompleteHide callback) { onCompleteHide = std::move(callback); }
 
+  // Of the dialog's own cameras; -100 when there is none.
+  int GetCameraDepthMax() const;
+  void SetCameraDepth(int startDepth);
+
   bool Showing() const { return showing; }
   bool CompleteShow() const { return completeShow; }
   bool CompleteHide() const { return completeHide; }
@@ -81,6 +86,7 @@ class UEPopup : public Component {
   Ref<Text> titleText;
   Ref<UEPopupBackground> darkBackground;
   Ref<RectTransform> popBody;  // what grows and fades; it has a CanvasGroup
+  std::vector<Ref<Camera>> cameras;
   bool canBackgroundClose = true;
   bool denyEscapeKey = false;
   bool hasOpenAlpha = true;

@@ -429,6 +429,7 @@ class DataManager : public GameObjectSingleton<DataManager> {
   std::string GetSpringKey() const;
   static std::string GetTrainingKey() { return "TrainingCenter"; }
   void UpdateStageRanking();
+  void SetRandomUid() { user->uid = Random::Range(1, 9999); }
   // Null for a rank without a reward.
   std::shared_ptr<RewardData> GetChallengeRewardData(int modeID, int rank) const;
   std::shared_ptr<RewardData> GetPVPRewardData(int rank) const;
@@ -440,6 +441,18 @@ class DataManager : public GameObjectSingleton<DataManager> {
   // What the skipped stages pay. Changes nothing.
   RebirthReward GetRebirthReward(int rebirthStage) const;
   int CurrentKillMonsterCount() const { return user->curAccStage * 30; }
+  int GetStoneReward() const { return user->currentStage; }
+
+  // For trying out balance: each puts aside what makes the hero strong and, called again, gives it
+  // back. What is put aside isn't saved meanwhile, so a stop in between loses nothing.
+  void RollBackGoldStat();
+  void RollBackStoneStat();
+  void RollBackCollect();
+  Event<> RolledBack;
+  bool IsRolledBack(DataType category) const {
+    return (category == DataType::Hero && !(goldLevelsAside.empty() && stoneLevelsAside.empty())) ||
+           (category == DataType::Collection && !collectionsAside.empty());
+  }
 
   void Awake() override;
   void Tick() override;
@@ -487,6 +500,11 @@ class DataManager : public GameObjectSingleton<DataManager> {
                int attempt);
   int EarnedMasteryPoints() const;  // by the levels so far, for each preset
 
+  void RollBackLevels(std::vector<int>& aside, const std::vector<int*>& levels);
+  void EndRollBack();
+
+  std::vector<int> goldLevelsAside, stoneLevelsAside;
+  Records<CollectionData> collectionsAside;
   DataType unsaved{};                  // what couldn't be saved and travels with the next save
   int openSaves = 0;                   // sent or waiting for their next try
   std::vector<std::int64_t> receipts;  // of goods that the next save holds

@@ -45,7 +45,8 @@ SaveList Categories(DataManager& data, DataType mask) {
   if (HasFlag(mask, DataType::Hero)) data.hero->SaveData();
   SaveList list;
   for (const auto& entry : kCategories)
-    if (HasFlag(mask, entry.category)) list.push_back((NetworkManager::Instance()->*entry.build)());
+    if (HasFlag(mask, entry.category) && !data.IsRolledBack(entry.category))
+      list.push_back((NetworkManager::Instance()->*entry.build)());
   return list;
 }
 

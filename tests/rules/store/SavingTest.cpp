@@ -110,6 +110,26 @@ TEST_F(SavingTest, WhatWasSavedIsThereAtTheNextLogin) {
   EXPECT_EQ(ToJson(data->purchases), bought);
 }
 
+// What is put aside to try out the balance must never reach the save game.
+TEST_F(SavingTest, LevelsPutAsideAreNotSaved) {
+  Login();
+  int restarts = 0;
+  stores->data->RolledBack.Add([&] { ++restarts; });
+  stores->data->hero->atkLvSeq = 12;
+  stores->data->SaveData(DataType::ALL, Note());
+  stores->data->RollBackGoldStat();
+  EXPECT_EQ(stores->data->hero->atkLvSeq, 1);
+  stores->data->SaveData(DataType::ALL, Note());
+  Finish([&] { return answers.size() == 2; });
+  stores->data->RollBackGoldStat();
+  EXPECT_EQ(stores->data->hero->atkLvSeq, 12);
+  EXPECT_EQ(restarts, 2);
+  stores->data->RollBackGoldStat();
+
+  Login();
+  EXPECT_EQ(stores->data->hero->atkLvSeq, 12);
+}
+
 TEST_F(SavingTest, ServerThatComesBackGetsTheLatestState) {
   Login();
   bool settled = false;
