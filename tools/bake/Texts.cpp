@@ -115,7 +115,9 @@ std::map<int, Wording> Translate(const Texts& texts, const Translations& transla
     for (const int id : ids) {
       const std::string& english = texts.at(id).english;
       auto own = translations.find(id);
-      if (own == translations.end() && shared != ids.end()) own = translations.find(*shared);
+      // A text that came to share its wording with others has a row of its own no longer kept up.
+      if (shared != ids.end() && (own == translations.end() || own->second.of != english))
+        own = translations.find(*shared);
       if (own == translations.end())
         wordings[id] = {english, true, ""};
       else
