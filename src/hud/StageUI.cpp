@@ -91,8 +91,7 @@ void StageUI::Tick() {
       return;
     case GameType::Raid:
       // Until the dragon stands there is nothing to tell; what it had left stays when it falls.
-      if (!map.bossMonster && !IsShown(bossProgressObj))
-        return Show({&stageObj, &raidProgressObj});
+      if (!map.bossMonster && !IsShown(bossProgressObj)) return Show({&stageObj, &raidProgressObj});
       Show({&stageObj, &raidProgressObj, &bossProgressObj});
       if (map.bossMonster) FillBoss(map);
       return;

@@ -189,7 +189,7 @@ UI_CLASS(DrawShopRewardsPop, RewardListPop) {
   BIND_HANDLERS(OnClickOpen)
 }
 UI_CLASS(DrawShopPop, UEPopup) {
-  BIND_FIELDS(currency, prices, counts, priceTexts, countTexts, amountText, dialogueText, textBodyTweenAlpha,
-              rewardList, rewardPrefab)
+  BIND_FIELDS(currency, prices, counts, priceTexts, countTexts, amountText, dialogueText,
+              textBodyTweenAlpha, rewardList, rewardPrefab)
   BIND_HANDLERS(OnClickBtn)
 }

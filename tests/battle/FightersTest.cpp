@@ -29,7 +29,9 @@ TEST(FightersTest, ABossFightsFromBeyondTheHero) {
     auto* boss = arena.PutMonster({0, 0, -8}, 10, 100000, CharacterType::BOSS);
     boss->data->immuneKnockback = true;
     arena.Run(8);
-    if (edge > 0) EXPECT_GT(boss->Position().z, hero->Position().z);
+    if (edge > 0) {
+      EXPECT_GT(boss->Position().z, hero->Position().z);
+    }
     EXPECT_LT(hero->heroData->curHp, 100000);
   }
 }

@@ -1,6 +1,6 @@
-#include "data/text/Capitals.h"
-
 #include <gtest/gtest.h>
+
+#include "data/text/Capitals.h"
 
 TEST(Capitals, KeepTagsAndWhatHasNone) {
   const std::pair<const char*, const char*> cases[] = {

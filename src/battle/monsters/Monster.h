@@ -54,7 +54,7 @@ class Monster : public Character {
 
  private:
   bool CoversHero() const;
-  float veil_ = 0;  // how far the hero shines through
+  float veil_ = 0;     // how far the hero shines through
   float circled_ = 0;  // seconds, on the way to its side of the hero
 };
 

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// One frame of a gliding value, a number or a place: a critically damped spring that never goes past
-// `to`, at most `maxSpeed` a second. Nothing moves while the game stands still.
+// One frame of a gliding value, a number or a place: a critically damped spring that never goes
+// past `to`, at most `maxSpeed` a second. Nothing moves while the game stands still.
 template <class T>
 T SmoothDamp(const T& from, const T& to, T& velocity, float maxSpeed, float seconds) {
   if (seconds <= 0) return from;

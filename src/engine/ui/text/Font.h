@@ -23,7 +23,7 @@ class Fonts {
   static void SetLanguage(const std::string& code);
   static uint32_t Version();  // counts up when the language changes
   static void Shape(std::string_view text, std::vector<Glyph>& out);
-  static float Ascent();   // above the base line
+  static float Ascent();  // above the base line
 
   // Coverage of one glyph, `origin` being the left end of its base line in the picture, from its
   // upper left corner. `outline` in pixels grows it.

@@ -208,7 +208,8 @@ void TextGeometry::Fit(float fontSize) {
     if (cutWord || (broken.maxLines > 0 && int(lines.size()) > broken.maxLines)) return false;
     for (auto& line : lines)
       if (line.width * at > broken.room.x + 0.1f) return false;
-    // A letter or two alone below a caption look like a mistake; smaller, all may stand in one line.
+    // A letter or two alone below a caption look like a mistake; smaller, all may stand in one
+    // line.
     if (broken.maxLines == 2 && lines.size() == 2 && at > fontSize * 0.7f &&
         lines[1].width < lines[0].width * 0.3f)
       return false;
