@@ -131,9 +131,9 @@ void InGameManager::StopRun() {
 void InGameManager::FinishMap() {
   StopRun();
   StopRoutine(playRoutine);
-  if (rebirthRuns) {  // whoever leaves the cut-scene still has the rebirth
-    if (rebirthDirector) Destroy(rebirthDirector.get());
-    ApplyRebirth(rebirthDiff, rebirthFromDialog);
+  if (rebirthRun) {  // whoever leaves the cut-scene still has the rebirth
+    if (rebirthRun->director) Destroy(rebirthRun->director.get());
+    ApplyRebirth(rebirthRun->targetDiff, rebirthRun->fromDialog);
   }
   if (mapManager) {
     if (mapManager->isMapSettingComplete)

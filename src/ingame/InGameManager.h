@@ -172,7 +172,11 @@ class InGameManager : public GameObjectSingleton<InGameManager>, public Battle {
   RoutineHandle playRoutine;
   RoutineHandle monsterCoinTimer;
   bool ownsSideSlots = false;  // a side mode's presets are in force
-  bool rebirthRuns = false, rebirthFromDialog = false;
-  int rebirthDiff = 1;
-  Ref<GameObject> rebirthDirector;
+  // A rebirth whose cut-scene plays.
+  struct RebirthRun {
+    int targetDiff;
+    bool fromDialog;
+    Ref<GameObject> director;
+  };
+  std::optional<RebirthRun> rebirthRun;
 };

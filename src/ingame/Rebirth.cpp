@@ -25,7 +25,7 @@ float InGameManager::RebirthFeverTimeRate() const {
 }
 
 void InGameManager::ActionRebirth(int targetDiff, bool isRebirthShop) {
-  if (!mapManager || !mapManager->isMapSettingComplete || rebirthRuns) return;
+  if (!mapManager || !mapManager->isMapSettingComplete || rebirthRun) return;
   StopRun();
   StopRoutine(playRoutine);
   UEPopup::HideAll();
@@ -38,9 +38,7 @@ void InGameManager::ActionRebirth(int targetDiff, bool isRebirthShop) {
   }
   rebirthReward = std::make_shared<RebirthReward>(
       DataManager::Instance()->GetRebirthReward(FirstStageOf(targetDiff)));
-  rebirthRuns = true;
-  rebirthDiff = targetDiff;
-  rebirthFromDialog = isRebirthShop;
+  rebirthRun = RebirthRun{targetDiff, isRebirthShop, {}};
   playRoutine = StartRoutine(PlayRebirth(targetDiff, isRebirthShop));
 }
 
@@ -52,7 +50,7 @@ Routine InGameManager::PlayRebirth(int targetDiff, bool isRebirthShop) {
   }
   CutScene(true);
   const Ref<RebirthTimeLine> director = RebirthTimeLine::Create();
-  rebirthDirector = director ? director->object : nullptr;
+  if (director) rebirthRun->director = director->object;
   if (director)
     director->PlayTimeLine(hero.get(), FirstStageOf(targetDiff), rebirthReward->jumpStage,
                            Guard(this, [this, director, targetDiff, isRebirthShop](bool) {
@@ -69,14 +67,14 @@ void InGameManager::EndRebirthTimeLine(RebirthTimeLine* director, int targetDiff
                                        bool isRebirthShop) {
   if (director) Destroy(director->object);
   const auto reward = rebirthReward;
-  if (!rebirthRuns) return;
+  if (!rebirthRun) return;
   ApplyRebirth(targetDiff, isRebirthShop);
   MoveToLastStage();
   Reborn(reward);
 }
 
 void InGameManager::ApplyRebirth(int targetDiff, bool isRebirthShop) {
-  rebirthRuns = false;
+  rebirthRun.reset();
   CutScene(false);
   Rebirth(FirstStageOf(targetDiff), rebirthReward->jumpStage);
   auto* player = DataManager::Instance();
