@@ -59,14 +59,19 @@ static void AddFighters(int count) {
   }
 }
 
-// A crowded fight on a map under the whole main screen, drawn offscreen. Needs the baked figures.
-static void DrawFight(benchmark::State& state) {
+// The game's view of the road, drawn offscreen.
+static void StartPicture() {
   Files::Mount(Files::FindAboveProgram("build/baked"));
   Gpu::Start({.title = "benchmark", .hidden = true});
   auto* eye = GameObject::Create("camera");
   eye->Add<Camera>()->fieldOfView = 32;
   eye->SetLocalPosition({-8, 33, -25});
   eye->SetLocalRotation(Euler(48, 18, 0));
+}
+
+// A crowded fight on a map under the whole main screen, drawn offscreen. Needs the baked figures.
+static void DrawFight(benchmark::State& state) {
+  StartPicture();
   if (!Instantiate("maps/Stage_1")) {
     state.SkipWithError("run `bake figures maps` first");
     return;
@@ -100,12 +105,7 @@ BENCHMARK(DrawFight)
 // Ten changes of stages under the running picture. What the player notices is the longest frame
 // against the usual one. Needs the baked maps.
 static void NextStage(benchmark::State& state) {
-  Files::Mount(Files::FindAboveProgram("build/baked"));
-  Gpu::Start({.title = "benchmark", .hidden = true});
-  auto* eye = GameObject::Create("camera");
-  eye->Add<Camera>()->fieldOfView = 32;
-  eye->SetLocalPosition({-8, 33, -25});
-  eye->SetLocalRotation(Euler(48, 18, 0));
+  StartPicture();
   auto* canvas = Canvas::Create("interface", 0);
   RecipeRun::onlyWidgets = true;
   Template::Instantiate("GameUI", canvas->object);
