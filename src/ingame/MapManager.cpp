@@ -123,7 +123,7 @@ void MapManager::Init(bool isJump) {
   const bool isNew = std::exchange(game->announcedStage, stageNumber) != stageNumber;
   if (isNew) InGameManager::StageAnnounced(stageNumber, isJump);
   SetMood(DataManager::GetDifficultyNumber(stageNumber));
-  isDungeon = isChallenge = isPvp = false;
+  isBossStage = isDungeon = isChallenge = isPvp = false;
   killMonsterCount = bossBerserkCount = 0;
   waveData = std::make_shared<WaveData>(stageNumber, false);
   ListUtil::Shuffle(waveData->monsterDatas);

@@ -5,9 +5,14 @@
 
 #include "../data/TestStores.h"
 #include "RealTables.h"
+#include "data/records/RebirthShopData.h"
+#include "dialogs/growth/AttendancePop.h"
 #include "dialogs/growth/MasteryPop.h"
+#include "dialogs/growth/QuestPop.h"
 #include "engine/ui/ui.h"
+#include "foundation/ui/UEListContainer.h"
 #include "hud/UserUI.h"
+#include "modes/rebirth/RebirthShopPop.h"
 #include "network/records/LoginRecords.h"
 #include "tabs/EquipmentEnhance.h"
 #include "tabs/EquipmentItem.h"
@@ -340,6 +345,90 @@ TEST_F(TabsTest, ShopOffersOneStepOfEachDailyChain) {
   std::vector<ShopTabItem*> cells;
   tabs->Content(GameTab::SHOP)->object->CollectInChildren(cells, true);
   ASSERT_FALSE(cells.empty());
+}
+
+TEST_F(TabsTest, WhatIsGottenIsPaidFor) {
+  const auto spent = [](auto purse, auto press) {
+    const BigInteger before = purse();
+    press();
+    return BigInteger(before - purse());
+  };
+  const auto coins = [this] { return data.Coin(); };
+
+  auto& skills = Open<SkillTabContent>(GameTab::SKILL);
+  SkillData& skill = *data.skills.front();
+  skills.SetSelectedItem(data.skills.front());
+  skills.OnClickUpgrade();
+  const int books = skill.NeedExp(), level = skill.lv;
+  EXPECT_EQ(spent([&] { return BigInteger(data.SkillBook()); },
+                  [&] { skills.skillLevelUp->OnClickUpgrade(); }),
+            books);
+  EXPECT_EQ(skill.lv, level + 1);
+
+  auto& inven = Open<InvenTabContent>(GameTab::INVEN);
+  const auto worn = ItemWornAt(InvenSlotType::Weapon);
+  for (int i = 0; i < 4; ++i) Add(worn->id);
+  inven.ShowEquipments(InvenSlotType::Weapon);
+  auto& info = *inven.equipmentInfo;
+  info.OnClickUpgradeItem();
+  info.equipmentUpgrade->Choose(0, 1);
+  EXPECT_GT(spent(coins, [&] { info.equipmentUpgrade->OnClickLvUpItem(); }), 0);
+  info.equipmentUpgrade->OnClickClose();
+
+  worn->ef = 100;  // so many failures make it sure
+  info.OnClickEnhance();
+  std::vector<EquipmentItem*> cells;
+  info.equipmentEnhance->listContainer->object->CollectInChildren(cells, false);
+  ASSERT_FALSE(cells.empty());
+  cells.front()->OnClickItem();
+  EXPECT_GT(spent([&] { return BigInteger(data.Stone()); },
+                  [&] { info.equipmentEnhance->OnClickEnhance(); }),
+            0);
+  EXPECT_EQ(worn->e, 1);
+
+  const auto& rows = stores.spec->EquipmentNews();
+  const auto rare = Add(std::ranges::find_if(rows, [](auto& row) { return row.r_slot > 1; })->id);
+  info.equipmentTampering->Show(rare);
+  EXPECT_EQ(spent([&] { return BigInteger(data.Tear()); },
+                  [&] { info.equipmentTampering->OnClickTampering(); }),
+            EquipmentTampering::PriceOf(*rare));
+
+  auto& party = *Open<PartyTabContent>(GameTab::PARTY).heroesContent;
+  const auto companion = data.Heroes().front();
+  companion->enhance = 5;
+  companion->leaderLevel = 12;
+  party.SetSelectedItem(companion);
+  party.OnClickDetail();
+  EXPECT_EQ(spent(coins, [&] { party.detailHeroes->OnClickLevelUp(); }), 12000000);
+}
+
+TEST_F(TabsTest, AGiftIsTakenOnce) {
+  std::vector<AttendancePopItem*> days;
+  AttendancePop::ShowPop()->object->CollectInChildren(days, true);
+  ASSERT_GT(days.size(), 1u);
+  days[0]->OnClickGetReward();
+  days[1]->OnClickGetReward();
+  EXPECT_EQ(data.time->attDay, 1) << "the next one is tomorrow's";
+
+  const auto quest = data.quests.front();
+  quest->cur = quest->Max();
+  Goal goal = QuestPop::GoalOf(quest, false);
+  EXPECT_EQ(goal.state, Goal::Claimable);
+  DataType changed{};
+  goal.claim(changed);
+  EXPECT_EQ(QuestPop::GoalOf(quest, false).state, Goal::Finished);
+
+  auto* shop = RebirthShopPop::ShowPop(true);
+  ASSERT_TRUE(shop);
+  for (size_t i = 0; i < shop->items.size(); ++i) {
+    if (data.rebirthShop->items[i]->metaData->price_type != PriceType::STONE) continue;
+    const int64_t before = data.Stone();
+    shop->items[i]->OnClickBuy();
+    const int64_t after = data.Stone();
+    EXPECT_LT(after, before);
+    shop->items[i]->OnClickBuy();
+    EXPECT_EQ(data.Stone(), after) << "it is sold";
+  }
 }
 
 TEST_F(TabsTest, MasteriesOpenOneAfterTheOther) {

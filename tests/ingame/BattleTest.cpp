@@ -4,6 +4,8 @@
 #include "data/records/MasteryData.h"
 #include "data/spec/SpecDataManager.h"
 #include "foundation/core/ServerTime.h"
+#include "ingame/InGameDrops.h"
+#include "skills/Projectile.h"
 
 namespace {
 
@@ -38,6 +40,24 @@ TEST_F(BattleTest, ABeatenBossOpensTheNextStage) {
   EXPECT_GT(player.Coin(), 0);
   ASSERT_TRUE(world.Until([&] { return world.Ready(); }));
   EXPECT_EQ(game->mapManager->killMonsterCount, 0);
+  // Each stage has its monsters before its boss.
+  for (int stage = 1; stage < 3; ++stage) {
+    MakeStrong();
+    int most = 0;
+    ASSERT_TRUE(world.Until([&] {
+      if (game->mapManager) most = std::max(most, game->mapManager->killMonsterCount);
+      return player.user->currentStage > stage;
+    }));
+    EXPECT_GT(most, 3) << "stage " << stage;
+  }
+}
+
+TEST_F(BattleTest, TheHeroHealsWithTime) {
+  HeroData& hero = *game->hero->heroData;
+  hero.curHp = 1;
+  game->hero->SetInvincible(1000);
+  world.Run(2.5f);
+  EXPECT_GE(hero.curHp, 1 + hero.heal);
 }
 
 TEST_F(BattleTest, TheHeroCastsByHimselfWithoutAScreen) {
@@ -133,6 +153,39 @@ TEST_F(BattleTest, StonesPayAtLeastOneForEachBonus) {
   const int64_t before = player.Stone();
   game->mapManager->RewardMonsterKillStone(monster);
   EXPECT_EQ(player.Stone(), before + 3);
+}
+
+TEST_F(BattleTest, ABeatenMonsterPaysCoinsAndThings) {
+  ASSERT_TRUE(world.Until([&] { return !game->mapManager->monsters.empty(); }));
+  Monster* monster = game->mapManager->monsters.front().get();
+  monster->data->coin = 1000;
+  monster->data->dropRate = 1;
+  const auto gain = [&] {
+    const BigInteger before = player.Coin();
+    game->mapManager->RewardMonsterKillCoin(monster);
+    return BigInteger(player.Coin() - before);
+  };
+  const BigInteger once = gain();
+  player.time->nRGT = int64_t(ServerTime::NowSeconds()) + 1000;
+  EXPECT_EQ(gain(), once * 2);
+  game->mapManager->DropReward(monster);
+  EXPECT_FALSE(World::FindAll<InGameDropEquipment>().empty());
+}
+
+TEST_F(BattleTest, ArchersShoot) {
+  ASSERT_TRUE(world.Until([&] { return game->mapManager->monsters.size() > 3; }));
+  for (const auto& monster : game->mapManager->monsters) monster->isMelee = false;
+  EXPECT_TRUE(world.Until([] { return !World::FindAll<Projectile>().empty(); }, 20));
+}
+
+TEST_F(BattleTest, ACompanionCastsByItself) {
+  const auto companion = player.Heroes().front();
+  companion->enhance = 1;
+  player.SetHeroes(0, companion->id);
+  int casts = 0;
+  Battle::CompanionCast.Add(game, [&](int) { ++casts; });
+  game->MoveToStage(0);
+  EXPECT_TRUE(world.Until([&] { return casts > 0; }));
 }
 
 TEST_F(BattleTest, ADungeonPaysWhenItIsCleared) {
