@@ -57,7 +57,7 @@ class Player {
   double Damage() const {
     double critical = 0.5 + 0.003 * coinLevel[2];
     for (const Item& item : wearing) critical += item.critical * Strength(item);
-    const double skills = 0.5 * std::min(4, 1 + level / 6) * (1 + std::min(10, level / 10) * 0.1);
+    const double skills = 5 * std::min(4, 1 + level / 6) * (1 + std::min(10, level / 10) * 0.1);
     const double party = best < 89 ? 0 : std::min(5.0, 1 + day / 5) * (0.15 + day / 150);
     return Attack() * (1 + 0.15 * critical) * (Speed() + skills + party);
   }
@@ -219,7 +219,10 @@ class Player {
           choice.push_back(&item);
       const Item& got = *choice[random() % choice.size()];
       Item& worn = wearing[got.place];
-      if (got.attack + got.health > worn.attack + worn.health) worn = got;
+      if (got.attack + got.health > worn.attack + worn.health)
+        worn = got;
+      else if (got.grade < 4)
+        coins += 5000 * got.grade;  // sold
     }
   }
 
