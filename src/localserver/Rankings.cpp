@@ -77,18 +77,25 @@ void EnterArena(Call& call, const Board& board) {
                   call.caller.uid, int(start.size()), start, call.server.Now());
 }
 
-std::int64_t RivalScore(std::string_view key, int uid, unsigned seed) {
+// As the game packs a damage: the letter of its thousands, three digits, decimals.
+std::int64_t Packed(double damage) {
+  if (damage <= 100000) return std::int64_t(damage);
+  char unit = '@';
+  for (; damage >= 1000; damage /= 1000) ++unit;
+  return unit * 1000000LL + std::int64_t(damage * 1000);
+}
+
+std::int64_t RivalScore(std::string_view key, int uid, double power, unsigned seed) {
   const double strength = RivalStrength(uid);
   const int chance = int((unsigned(uid) * 2654435761u ^ seed * 40503u) >> 16 & 1023);
   const auto mode = Mode(key);
   if (mode == "WSR") return RivalStage(uid);
   if (mode == "PVP") return kArenaStart + int((strength - 0.5) * 40) * kArenaStake;
-  if (mode == "TrainingCenter") {
-    // As the game packs a large damage: unit letter, three digits, decimals.
-    return ('A' + int(strength * 7)) * 1000000LL + (1 + chance * 998 / 1023) * 1000LL + chance % 10;
-  }
+  // A player deals about his power in a second.
+  if (mode == "TrainingCenter") return Packed(power * (0.5 + chance / 1023.0));
   if (IsSeason(key)) {
-    return std::int64_t(1 + strength * 60 + chance % 10) * 10000 + chance * 9;
+    const int waves = 1 + int(strength * (mode == "Spring" ? 25 : 40)) + chance % 5;
+    return waves * 10000LL + chance * 9;
   }
   if (key.starts_with("Challenge_TOWER")) {
     return std::int64_t(1 + strength * 40 + chance % 4) * 1000000 + chance % 15 * 10000 +
@@ -130,9 +137,13 @@ void SeatRivals(Call& call, const Board& board) {
   int server = 0;
   if (last.starts_with('S')) std::from_chars(last.data() + 1, last.data() + last.size(), server);
 
-  std::vector<int> seated;
-  auto row =
-      call.db.Run("SELECT uid, server, country FROM players WHERE uid<=? ORDER BY uid", kRivals);
+  struct Rival {
+    int uid;
+    double power;
+  };
+  std::vector<Rival> seated;
+  auto row = call.db.Run("SELECT uid, server, country, info FROM players WHERE uid<=? ORDER BY uid",
+                         kRivals);
   while (row.Next()) {
     const int uid = int(row.Int(0));
     if (IsSeason(board.key)) {
@@ -142,10 +153,11 @@ void SeatRivals(Call& call, const Board& board) {
     } else if (server && row.Int(1) != server) {
       continue;
     }
-    seated.push_back(uid);
+    const auto info = ParseJson(row.Text(3), 1);
+    seated.push_back({uid, info ? (*info)["attr"].Real() : 0});
   }
-  for (int uid : seated) {
-    SetScore(call, board, uid, std::to_string(RivalScore(board.key, uid, seed)), true);
+  for (const auto& [uid, power] : seated) {
+    SetScore(call, board, uid, std::to_string(RivalScore(board.key, uid, power, seed)), true);
   }
 }
 

@@ -1,5 +1,6 @@
 // What players share: rankings, friends, raids and the pot.
 #include <algorithm>
+#include <cmath>
 
 #include "ServerTest.h"
 #include "engine/storage/Database.h"
@@ -166,6 +167,21 @@ TEST_F(CompanyTest, OnlyTheGamesOwnRankingsAreKept) {
                           "FrozenValley_S51_2", "Spring_S16_0_0_16", "Challenge_TOWER_S1"})
     EXPECT_EQ(Ask("rankings/weekly", ann, "\"key\":\"" + std::string(key) + "\"")->code, 200)
         << key;
+}
+
+// A score is a damage: the letter of its thousands, three digits, decimals.
+TEST_F(CompanyTest, RivalsStrikeAsHardAsTheyAreStrong) {
+  const auto list = Ask("rankings/weekly", ann, R"("key":"TrainingCenter")");
+  ASSERT_GT((*list)["rankings"].items.size(), 50u);
+  for (const auto& rival : (*list)["rankings"].items) {
+    const auto score = rival["score"].Int();
+    const double damage =
+        score <= 100000 ? double(score)
+                        : double(score % 1000000) / 1000 * std::pow(1000, score / 1000000 - '@');
+    const double power = rival["data"]["attr"].Real();
+    EXPECT_GT(damage, power * 0.4);
+    EXPECT_LT(damage, power * 1.6);
+  }
 }
 
 TEST_F(CompanyTest, RaidIsFoughtTogetherAndPaidOnce) {
