@@ -96,7 +96,10 @@ void InGameManager::Rebirth(int targetStage, int jumpStage) {
   // The counter of the cut-scene ends at the last of the skipped stages.
   const auto& stages = SpecDataManager::Instance()->Stages();
   const int last = stages.empty() ? targetStage : stages.back().stage_max - 3;
-  user.currentStage = std::clamp(targetStage + std::max(0, jumpStage - 1), 0, std::max(0, last));
+  // And never past what was reached: nobody there would be his match.
+  const int most = std::max(targetStage, user.GetCheckBestStage());
+  user.currentStage =
+      std::clamp(targetStage + std::max(0, jumpStage - 1), 0, std::max(0, std::min(last, most)));
   user.bstStage = std::max(user.GetCheckBestStage(), user.currentStage);
   user.bestStage = user.currentStage;  // the frontier of the new run, with its bosses
   user.curAccStage = 0;
