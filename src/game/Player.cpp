@@ -30,17 +30,36 @@ struct Errand {
 constexpr Errand kErrands[] = {
     {"equip", 3, "buttons[1] inventoryRoot/Button"},
     {"masteries", 4, "masteryBtnObj allBtn"},
-    {"skills", 5, "buttons[2] *skillBtn"},
+    {"skills", 4, "buttons[2] listContainer/Button[%9] skillBtn *lvUpBtn"},
     {"purse", 10.2, "dungeonBtnObj tabObjs[0] challengeArrowObj>btnObj ?joinBtn 2"},
     {"armour", 10.2, "dungeonBtnObj tabObjs[1] challengeArrowObj>btnObj ?joinBtn 2"},
     {"lessons", 10.2, "dungeonBtnObj tabObjs[2] challengeArrowObj>btnObj ?joinBtn 2"},
-    {"keys", 5,
-     "chestBtnObj multiButtonObj/Button[2] ?skipObj 2 ?closeBtnObj multiButtonObj/Button[2] "
-     "?skipObj 2 ?closeBtnObj"},
-    {"jewels", 8, "chestBtnObj multiButtonObj/Button[1] ?skipObj 2 ?closeBtnObj"},
+    {"keys", 4,
+     "chestBtnObj multiButtonObj/Node/Button 1 ?skipObj 4 ?openBtns[2] ?skipObj 4 ?openBtns[1] "
+     "?skipObj 4 ?openBtns[0] ?skipObj 4 ?openBtns[0] ?skipObj 4"},
+    {"jewels", 6,
+     "chestBtnObj multiButtonObj/Button[1] 1 ?skipObj 4 ?openBtns[1] ?skipObj 4 ?openBtns[0] "
+     "?skipObj 4 ?openBtns[0] ?skipObj 4"},
     {"pieces", 6,
-     "chestBtnObj partyTabObj partyLayout/GridLayout/Button[3] ?skipObj 2 ?closeBtnObj back "
-     "chestBtnObj partyTabObj partyLayout/GridLayout/Button[2] ?skipObj 2 ?closeBtnObj"},
+     "chestBtnObj partyTabObj partyLayout/GridLayout/Node/Button 1 ?skipObj 4 ?openBtns[1] "
+     "?skipObj 4 ?openBtns[0] ?skipObj 4"},
+    {"souls", 6,
+     "chestBtnObj partyTabObj partyLayout/GridLayout/Button[2] 1 ?skipObj 4 ?openBtns[1] "
+     "?skipObj 4 ?openBtns[0] ?skipObj 4"},
+    {"rerolls", 5,
+     "buttons[1] slots[%8] tamperingBtnObj/Button btnRoot/Node/Button 1 btnRoot/Node/Button 1 "
+     "btnRoot/Node/Button 1 btnRoot/Node/Button"},
+    {"book", 1.2,
+     "buttons[1] slots[%8] equipmentInfo/listScrollRect/listContainer/Button[%6] "
+     "equipmentInfo/collectionBtnObj ?MessagePop/HorizontalLayout/button1Object collectionBtn 2 "
+     "?CollectionBatchRegPop/HorizontalLayout/Button[1]"},
+    {"enhance", 2,
+     "buttons[1] slots[%8] enhanceBtn 1 equipmentEnhance/listScrollRect/listContainer/Button 1 "
+     "EnhanceTargetItem>Node/enhanceBtn 3"},
+    {"runes", 7, "buttons[4] listContainer/Image[%7]/onObj/equipBtnObj 1 slotSelectItems[%5]"},
+    {"mine", 20,
+     "eventBtnObj glyph_mining ?RewardsPop/closeBtnObj 1 ?board/cell%9 2 ?board/cell1%9 2 "
+     "?board/cell2%9 2 ?board/cell%9 2 ?board/cell1%9 2 ?board/cell2%9 2"},
     {"company", 2,
      "buttons[6] heroesContent/listContainer/Button[%9] ?VerticalLayout/Node/getBtn 2 back 1 back "
      "1 "
@@ -48,19 +67,30 @@ constexpr Errand kErrands[] = {
      "*upgradeBtnObj"},
     {"feed", 2,
      "buttons[1] slots[%8] levelBtn equipmentUpgrade/HorizontalLayout/Node/Button lvUpBtn"},
-    {"sell", 15, "buttons[1] inventoryRoot/Button 1 inventoryRoot/Button[1] EquipSellPop/Button"},
+    {"sell", 2, "buttons[1] inventoryRoot/Button 1 inventoryRoot/Button[1] EquipSellPop/Button"},
     {"quests", 6,
      "?showMenuObj questBtnObj ?receiveAllBtn 2 ?RewardsPop/closeBtnObj tabBtns[1] receiveAllBtn"},
     {"achievements", 12,
      "?showMenuObj achievementBtnObj ?receiveAllBtn 2 ?RewardsPop/closeBtnObj tabBtns[1] "
      "?receiveAllBtn 2 ?RewardsPop/closeBtnObj tabBtns[2] receiveAllBtn"},
-    {"vault", 35, "challengeBtnObj challengePlayButton ?joinBtn 2"},
-    {"tower", 45, "challengeBtnObj tabBtns[1] challengePlayButton ?confirmBtn joinBtn 2"},
-    {"ore", 55, "challengeBtnObj tabBtns[2] challengePlayButton ?joinBtn 2"},
+    {"vault", 35,
+     "challengeBtnObj ?priorRankingObj/Button 2 ?RewardsPop/closeBtnObj challengePlayButton "
+     "?joinBtn 2"},
+    {"tower", 45,
+     "challengeBtnObj tabBtns[1] ?priorRankingObj/Button 2 ?RewardsPop/closeBtnObj "
+     "challengePlayButton ?confirmBtn joinBtn 2"},
+    {"ore", 55,
+     "challengeBtnObj tabBtns[2] ?priorRankingObj/Button 2 ?RewardsPop/closeBtnObj "
+     "challengePlayButton ?joinBtn 2"},
     {"maze", 50, "modesBtnObj mazeBtnObj 2 ?closeBtnObj challengeBtn ?joinBtn 2"},
-    {"forest", 60, "modesBtnObj forestBtnObj 2 enterBtn ?joinBtn 2"},
-    {"frozen", 60, "modesBtnObj frozenBtnObj 2 enterBtn ?joinBtn ?aloneBtn 2"},
-    {"spring", 60, "modesBtnObj springBtnObj 2 enterBtn ?joinBtn ?SpringRulePop/joinBtn 2"},
+    {"forest", 60,
+     "modesBtnObj forestBtnObj 2 ?claimBtn 2 ?RewardsPop/closeBtnObj enterBtn ?joinBtn 2"},
+    {"frozen", 60,
+     "modesBtnObj frozenBtnObj 2 ?claimBtn 2 ?RewardsPop/closeBtnObj enterBtn ?joinBtn ?aloneBtn "
+     "2"},
+    {"spring", 60,
+     "modesBtnObj springBtnObj 2 ?claimBtn 2 ?RewardsPop/closeBtnObj enterBtn ?joinBtn "
+     "?SpringRulePop/joinBtn 2"},
     {"arena", 60, "modesBtnObj arenaBtnObj 2 ?searchBtn 2 pvpUserItems[0]/battleBtn ?joinBtn 2"},
     {"training", 90, "?showMenuObj trainingBtnObj 2 trainBtn ?joinBtn 2"},
     {"present", 60, "?showMenuObj attendanceBtn activeObj/Button"},
@@ -174,6 +204,20 @@ Routine Player::Grow() {
   co_await Leave();
 }
 
+// The seasons' levels are bought during their runs.
+Routine Player::GrowInSeason(std::string mode) {
+  const int tab = mode == "Forest" ? 7 : mode == "Frozen" ? 8 : mode == "Spring" ? 9 : 0;
+  if (!tab || Clock::unscaledTime < grownInSeason + 20) co_return;
+  grownInSeason = Clock::unscaledTime;
+  if (!Press("buttons[" + std::to_string(tab) + "]")) co_return;
+  co_await WaitRealSeconds{0.5};
+  for (int i = 0; i < 30; ++i) {
+    Press("items[" + std::to_string(i % 3) + "]/coinUpBtnObj");
+    co_await WaitRealSeconds{0.1};
+  }
+  co_await Leave();
+}
+
 // What lies under the tip of a hand.
 GameObject* Player::Pointed() const {
   for (const auto* hand : World::FindAll<Image>()) {
@@ -224,6 +268,7 @@ Routine Player::Play() {
     if (!OnTheRoad()) {
       const std::string mode(EnumName(InGameManager::Instance()->gameType));
       if (!seen[mode]++) Note("plays: " + mode);
+      co_await GrowInSeason(mode);
       continue;
     }
     const double now = Clock::unscaledTime;
@@ -248,11 +293,11 @@ Routine Player::Play() {
       continue;
     }
     // Stuck for a while: a new run, at the hardest start that is open.
-    if ((now > raised + 60 * 8 || type == GuideMissionType::REBIRTH) && due("rebirth", 60)) {
-      co_await Run(
-          "rebirthBtnObj rebirthBtn ?SelectDifficultyPop/buttons[2] "
-          "?SelectDifficultyPop/buttons[1] "
-          "?SelectDifficultyPop/buttons[0] 20");
+    if ((now > raised + 60 * 25 || type == GuideMissionType::REBIRTH) && due("rebirth", 120)) {
+      std::string steps = "rebirthBtnObj rebirthBtn";
+      for (int i = 7; i >= 0; --i)
+        steps += " ?SelectDifficultyPop/buttons[" + std::to_string(i) + "]";
+      co_await Run(steps + " 20");
       continue;
     }
     if (due("grow", 1)) {

@@ -18,6 +18,7 @@ class Player : public Component {
  private:
   Routine Play();
   Routine Grow();
+  Routine GrowInSeason(std::string mode);
   Routine Run(std::string steps);
   Routine Leave();  // every dialog and tab
   Routine FollowGuide();
@@ -32,4 +33,5 @@ class Player : public Component {
   double begun = 0;
   int bestStage = -1, rebirths = 0;
   double raised = 0;  // when the best stage was
+  double grownInSeason = 0;
 };
