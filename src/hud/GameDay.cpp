@@ -229,6 +229,9 @@ void GameManager::StartDay(bool forceChange) {
   ResetDailyFields(time);
   QuestManager::ResetQuests(QuestTerm::DAILY);
   QuestManager::ReportQuest(QuestID::DAILY_LOGIN, 1, false, true);
+  // A quest that counts from today on knows where the hero stands.
+  QuestManager::ReportQuest(QuestID::REACH_STAGE, Data().GetUserData()->GetCheckBestStage(), false,
+                            false);
   DataType changed = kDayData;
   if (const auto& comeback = Data().GetComebackEventData();
       comeback && comeback->IsComebackEvent()) {

@@ -12,6 +12,8 @@
 #include "dialogs/events/EventComebackAttendancePop.h"
 #include "dialogs/events/EventPop.h"
 #include "dialogs/events/ReturnJourneyPop.h"
+#include "dialogs/growth/PayRewards.h"
+#include "dialogs/growth/RewardsPop.h"
 #include "dialogs/shop/HeroLegendPackagePop.h"
 #include "dialogs/shop/LevelPackagePop.h"
 #include "dialogs/shop/MembershipIAPPop.h"
@@ -24,6 +26,7 @@
 #include "integrations/AppEventManager.h"
 #include "rules/OfferQueue.h"
 #include "rules/store/DataManager.h"
+#include "rules/store/PassSteps.h"
 #include "tabs/TabContent.h"
 
 namespace {
@@ -60,6 +63,12 @@ void GameUI::CheckOffers() {
                        !game->mapManager->isBossStage && !UEPopup::HasPopup() &&
                        !TabContent::HasTabContent() && !(guide && guide->IsShown());
   quietSeconds = isQuiet ? quietSeconds + 1 : 0;
+  if (isQuiet && !leftInPasses.empty()) {
+    RewardList shown;
+    AddAlike(shown, std::exchange(leftInPasses, {}));
+    RewardsPop::ShowPop(std::move(shown), nullptr);
+    return;
+  }
   if (quietSeconds > kQuietSeconds && !DataManager::Instance()->offerQueue.empty()) DispatchOffer();
 }
 

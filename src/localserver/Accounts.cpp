@@ -21,7 +21,7 @@ std::string Version(Call& call) {
   const Content& content = call.server.GetContent();
   return JsonObject()
       .Add("status", 0)
-      .Add("spec_version", content.SpecVersion(call.server.Now()))
+      .Add("spec_version", content.SpecVersion())
       .Add("app_version", 0)
       .Add("language_version", content.TextVersion())
       .Add("isBannedMsg", "")

@@ -23,18 +23,12 @@ int VersionOf(std::string_view content) {
   return int(hash % 999999) + 1;
 }
 
-// Seasons follow one another without a gap, each four weeks long, as the passes do.
-std::int64_t SeasonEnd(std::int64_t now) {
-  const std::int64_t length = 28 * kDay, first = DateTime::Of(2024, 1, 1).UnixSeconds();
-  return first + ((now - first) / length + 1) * length;
-}
-
 }  // namespace
 
 Content::Content(std::string bakedFolder) : folder_(std::move(bakedFolder)) {
   if (folder_.empty()) return;
   source_ = Files::Read(folder_ + "/spec.json").value_or("");
-  sourceVersion_ = VersionOf(source_);
+  specVersion_ = VersionOf(source_);
   if (auto parsed = ParseJson(source_, 1)) {
     tables_ = std::move(*parsed);
   } else {
@@ -65,38 +59,6 @@ bool Content::HasServer(int number) const {
                      [&](const Json& row) { return row["id"].Int() == number; });
 }
 
-// The document tells that there are seasons; when the running one ends is told here.
-std::string Content::MakeSpec(std::int64_t now) const {
-  const Json& seasons = Opened("Season");
-  if (!seasons.IsArray()) return source_;
-  std::vector<std::string> rows;
-  for (const Json& season : seasons.items) {
-    JsonObject row;
-    for (const auto& [name, value] : season.members) {
-      if (name != "period") row.Raw(name, value.raw);
-    }
-    rows.push_back(
-        row.Add("period", engine::DateTime::FromUnixSeconds(SeasonEnd(now)).Text()).Text());
-  }
-  const std::size_t start = seasons.raw.data() - source_.data();
-  return source_.substr(0, start) + JsonList(rows) + source_.substr(start + seasons.raw.size());
-}
-
-const std::string& Content::Spec(std::int64_t now) const {
-  if (specDay_ != now / kDay) {
-    spec_ = MakeSpec(now);
-    specVersion_ = VersionOf(spec_);
-    specDay_ = now / kDay;
-  }
-  return spec_;
-}
-
-int Content::SpecVersion(std::int64_t now) const {
-  std::lock_guard lock(mutex_);
-  Spec(now);
-  return specVersion_;
-}
-
 std::optional<std::string> Content::Listed(const std::string& folder, std::string_view name) const {
   const auto names = Files::List(folder_ + "/" + folder);
   const auto found = std::find(names.begin(), names.end(), name);
@@ -104,7 +66,7 @@ std::optional<std::string> Content::Listed(const std::string& folder, std::strin
   return Files::Read(folder_ + "/" + folder + "/" + *found);
 }
 
-std::optional<std::string> Content::Get(std::string_view path, std::int64_t now) const {
+std::optional<std::string> Content::Get(std::string_view path) const {
   const auto after = [&](std::string_view start) {
     const bool fits = path.starts_with(start);
     if (fits) path.remove_prefix(start.size());
@@ -118,10 +80,8 @@ std::optional<std::string> Content::Get(std::string_view path, std::int64_t now)
     const std::string_view what = path.substr(0, dash);
     const std::string_view version = path.substr(dash + 1, path.size() - dash - 6);
     if (what == "spec") {
-      std::lock_guard lock(mutex_);
-      const std::string& spec = Spec(now);
       if (version != std::to_string(specVersion_)) return std::nullopt;
-      return spec;
+      return source_;
     }
     if (version != std::to_string(textVersion_)) return std::nullopt;
     // Languages that nobody has written yet read English.

@@ -17,8 +17,7 @@ class Content {
  public:
   explicit Content(std::string bakedFolder);
 
-  int SpecVersion(std::int64_t now) const;
-  int SourceVersion() const { return sourceVersion_; }  // of the document as baked
+  int SpecVersion() const { return specVersion_; }
   int TextVersion() const { return textVersion_; }
   bool HasServer(int number) const;
   // Rows of a table of the spec document; empty without one.
@@ -26,12 +25,10 @@ class Content {
 
   // The file behind the path of a request. Only names that the bake's own folders hold are looked
   // at, so no path reaches beyond them.
-  std::optional<std::string> Get(std::string_view path, std::int64_t now) const;
+  std::optional<std::string> Get(std::string_view path) const;
 
  private:
   const Json& Opened(const std::string& table) const;
-  std::string MakeSpec(std::int64_t now) const;
-  const std::string& Spec(std::int64_t now) const;
   std::optional<std::string> Listed(const std::string& folder, std::string_view name) const;
 
   std::string folder_;
@@ -39,13 +36,8 @@ class Content {
   Json tables_;  // most are only passed on: the text of each
   mutable std::mutex opening_;
   mutable std::map<std::string, Json> opened_;
-  int sourceVersion_ = 0;
+  int specVersion_ = 0;
   int textVersion_ = 0;
-
-  mutable std::mutex mutex_;
-  mutable std::int64_t specDay_ = -1;
-  mutable std::string spec_;
-  mutable int specVersion_ = 0;
 };
 
 }  // namespace localserver

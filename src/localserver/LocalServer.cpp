@@ -61,7 +61,7 @@ int LocalServer::Start(const Options& options) {
   http.Post(".*", answer);
   http.Put(".*", answer);
   http.Get(".*", [&game, &content](const httplib::Request& request, httplib::Response& response) {
-    if (auto file = content.Get(request.path, game.Now())) {
+    if (auto file = content.Get(request.path)) {
       response.set_content(std::move(*file), request.path.ends_with(".json") ? "application/json"
                                              : request.path.starts_with("/videos/")
                                                  ? "image/svg+xml"

@@ -212,7 +212,7 @@ double RivalStrength(int uid) {
 int RivalStage(int uid) { return 5 + int(600 * std::pow(RivalStrength(uid), 1.7)); }
 
 void MakeRivals(engine::Database& db, const Content& content, std::int64_t now) {
-  const int version = content.SourceVersion();
+  const int version = content.SpecVersion();
   {
     auto row = db.Run("SELECT value FROM meta WHERE key='rivals'");
     if (row.Next() && row.Int(0) == version) return;

@@ -165,6 +165,7 @@ void PurchaseManager::BuyItem(const std::string& productId, Bought onResult) {
                       [productId, onResult](NetworkState, bool success) {
                         const auto record = success ? Data().AddPurchaseRecord(productId) : nullptr;
                         if (onResult) onResult(success, productId, record);
+                        if (record) Data().SaveData(DataType::Purchase);
                       });
 }
 

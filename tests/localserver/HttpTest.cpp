@@ -136,8 +136,7 @@ TEST_F(HttpTest, EachRequestAnswersOnce) {
 }
 
 TEST_F(HttpTest, ContentIsServedByItsVersionOnly) {
-  Serve({{"spec.json",
-          R"({"Server":[{"id":3}],"Season":[{"id":1,"period":"2099-12-31T00:00:00Z"}]})"},
+  Serve({{"spec.json", R"({"Server":[{"id":3}]})"},
          {"texts/EN.json", "[]"},
          {"bundles/raid", "zip"},
          {"secret", "no"}});
@@ -146,7 +145,6 @@ TEST_F(HttpTest, ContentIsServedByItsVersionOnly) {
   const std::string documents = "gravenmire/prod/gravenmire-";
   const HttpReply document = Fetch(documents + "spec-" + spec + ".json");
   ASSERT_TRUE(document.Ok());
-  EXPECT_EQ(document.body.find("2099"), std::string::npos) << "the running season has its own end";
   EXPECT_EQ(Fetch(documents + "EN-" + text + ".json").body, "[]");
   EXPECT_EQ(Fetch(documents + "JP-" + text + ".json").body, "[]") << "not written yet: English";
   const std::string bundles =

@@ -62,6 +62,10 @@ void RaidPop::Init() {
   }
   const auto* season = SpecDataManager::Instance()->GetSeasonMetaData(ContentType::RAID_S2);
   seasonDate = season && season->enable == 1 ? DateTime::Parse(season->period) : std::nullopt;
+  // The pass ends before a season that has no end in sight.
+  if (!Data().RaidPassData()) Data().ResetRaidPassEvent();
+  if (const auto pass = Data().RaidPassData(); pass && IsSeason())
+    seasonDate = std::min(*seasonDate, pass->metaData->end);
   seasonPeriodMsg->object->SetActive(IsSeason());
   seasonOffObject->SetActive(seasonDate && !IsSeason());
   if (IsSeason())

@@ -173,7 +173,9 @@ bool InstallPasses(DataManager& data, NullableList<std::shared_ptr<PassEventData
                if (!pass) return true;
                pass->UpdateSpecData();
                const PassEventMetaData* row = pass->metaData;
-               return !row || (row->remove_expired == 1 && !PassRuns(*row));
+               if (row && (row->remove_expired != 1 || PassRuns(*row))) return false;
+               Append(leftInPasses, TakeLeft(*pass));
+               return true;
              }) > 0;
   for (const auto& row : Spec().PassEvents()) {
     const auto pass = std::find_if(data.passEvents.begin(), data.passEvents.end(),
@@ -273,6 +275,8 @@ void DataManager::SetServerData(const std::shared_ptr<LobbyInfo>& data) {
   settingData = save->setting ? save->setting : CreateSettingData();
   note(InstallComeback(*this, save->comeback), DataType::Comeback);
   note(CheckValidationMasteryPoint(), DataType::Mastery);
+  if (!leftInPasses.empty())
+    changed |= RewardManager::SaveRewards(leftInPasses, CurrencyLocation::EVENT_7);
   SaveData(changed);
   LoadLocalData();
 }
@@ -316,7 +320,8 @@ void DataManager::LoadLocalData() {
 }
 
 void DataManager::SetComebackData(const ComebackEventMetaData* row) {
+  QuestManager::ResetEventQuests(row->quest_set_id);  // the last one's are done
   comebackEvent = std::make_shared<ComebackEventData>(row);
   AddPassSteps(comebackEvent->passRewards, row->pass_set_id);
-  SaveData(DataType::Comeback);
+  SaveData(DataType::Comeback | DataType::Quest);
 }

@@ -16,6 +16,13 @@ std::shared_ptr<PassEventData> ActivePass(const DataManager& data, PassEventType
 template <class Record>
 void Restart(DataManager& data, PassEventType type) {
   const auto old = data.passEvents;
+  for (const auto& pass : old)
+    if (pass->metaData && pass->metaData->type == type && !PassRuns(*pass->metaData)) {
+      const RewardList left = TakeLeft(*pass);
+      if (left.empty()) continue;
+      Append(leftInPasses, left);
+      data.SaveData(RewardManager::SaveRewards(left, CurrencyLocation::EVENT_7));
+    }
   std::erase_if(data.passEvents,
                 [&](const auto& pass) { return pass->metaData && pass->metaData->type == type; });
   for (const auto& row : SpecDataManager::Instance()->PassEvents()) {
