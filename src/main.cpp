@@ -26,13 +26,13 @@ constexpr const char* kHelp =
   --data DIR       keeps all that the player has in DIR
   --seed N         fixes every random draw
   --server URL     plays on that server in place of the built-in one
-  --serve PORT     is only the server
+  --serve PORT     is only the server, for this machine; ADDRESS:PORT lets others in (0.0.0.0: all)
   --notch TOP,BOTTOM  keeps the screen's upper and lower TOP and BOTTOM percent free
 )";
 
 struct Arguments {
   engine::App::Options app{.title = "Gravenmire"};
-  std::string data, server;
+  std::string data, server, serveAddress = "127.0.0.1";
   int servePort = -1;
   bool help = false;
 };
@@ -74,8 +74,11 @@ bool Parse(int count, char** values, Arguments& into) {
     } else if (name == "--server")
       into.server = value;
     else if (name == "--serve") {
-      if (!IsNumber(value, 65535)) return Refuse("no port", value);
-      into.servePort = std::atoi(value);
+      const char* colon = std::strrchr(value, ':');
+      const char* port = colon ? colon + 1 : value;
+      if (!IsNumber(port, 65535)) return Refuse("no port", value);
+      if (colon) into.serveAddress.assign(value, colon);
+      into.servePort = std::atoi(port);
     } else if (name == "--notch") {
       float top = 0, bottom = 0;
       if (std::sscanf(value, "%f,%f", &top, &bottom) < 1) return Refuse("no percentages", value);
@@ -113,7 +116,8 @@ int main(int count, char** values) {
   if (!arguments.data.empty()) engine::Files::SetDataFolder(arguments.data);
   const std::string baked = engine::Files::FindAboveProgram("build/baked");
   const std::string serverData = engine::Files::DataPath("server");
-  if (arguments.servePort >= 0) return ServeForever(arguments.servePort, serverData, baked);
+  if (arguments.servePort >= 0)
+    return ServeForever(arguments.servePort, serverData, baked, arguments.serveAddress);
 
   LocalServer server;
   std::string refusal;

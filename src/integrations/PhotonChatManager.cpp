@@ -188,6 +188,7 @@ void PhotonChatManager::OnStatusUpdate(const std::string& user, int status,
 void PhotonChatManager::UpdateBanList() {
   const auto list = Preference::LoadPreference(Pref::CHAT_BAN, std::vector<int>(), Server());
   chatBanList = {list.begin(), list.end()};
+  updatedChannel.insert(PublicChannel());
 }
 
 void PhotonChatManager::Sign(PhotonChatMessage& message) {

@@ -190,6 +190,9 @@ std::string Publish(Call& call) {
 // {channels: [{name, last: id of the newest message known}]}. Answers {channels: [{name, messages:
 // [{id, sender, message}]}]} with those that have news; `last` 0 gets the history.
 std::string Poll(Call& call) {
+  // Who plays asks every second: so friends see that he is there.
+  call.db.Execute("UPDATE players SET updated=?1 WHERE uid=?2 AND updated<?1-5", call.server.Now(),
+                  call.caller.uid);
   std::vector<std::string> channels;
   for (const Json& asked : call.List("channels")) {
     const Channel channel = Own(call, asked["name"].text);

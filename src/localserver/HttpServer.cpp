@@ -122,10 +122,10 @@ HttpServer::HttpServer(std::size_t mostBytes) : mostBytes_(mostBytes) {
   });
 }
 
-int HttpServer::Bind(int port) {
+int HttpServer::Bind(const std::string& address, int port) {
   if (port == 0)
-    port = bind_to_any_port("127.0.0.1");
-  else if (!bind_to_port("127.0.0.1", port))
+    port = bind_to_any_port(address);
+  else if (!bind_to_port(address, port))
     port = 0;
   if (port <= 0) return 0;
   ::listen(svr_sock_, kQueue);  // the library's queue holds five

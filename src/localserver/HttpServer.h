@@ -13,7 +13,7 @@ class HttpServer : public httplib::Server {
   explicit HttpServer(std::size_t mostBytes);
 
   // Port 0 is any free one. Answers the port, or 0 when it can't be had.
-  int Bind(int port);
+  int Bind(const std::string& address, int port);
   void Stop();  // cuts off who is still connected
 
  private:

@@ -73,7 +73,7 @@ int LocalServer::Start(const Options& options) {
     }
   });
 
-  parts->port = http.Bind(options.port);
+  parts->port = http.Bind(options.address, options.port);
   if (parts->port == 0) {
     throw std::runtime_error("can't listen on port " + std::to_string(options.port));
   }
@@ -111,7 +111,8 @@ int LocalServer::Handle(const std::string& path, const std::string& token, const
 
 LocalServer* LocalServer::Running() { return running; }
 
-int ServeForever(int port, const std::string& dataFolder, const std::string& bakedFolder) {
+int ServeForever(int port, const std::string& dataFolder, const std::string& bakedFolder,
+                 const std::string& address) {
   sigset_t signals;
   sigemptyset(&signals);
   sigaddset(&signals, SIGINT);
@@ -119,8 +120,8 @@ int ServeForever(int port, const std::string& dataFolder, const std::string& bak
   pthread_sigmask(SIG_BLOCK, &signals, nullptr);
   try {
     LocalServer server;
-    server.Start({port, dataFolder, bakedFolder});
-    engine::LogInfo("serving at %s", server.Url().c_str());
+    port = server.Start({port, dataFolder, bakedFolder, address});
+    engine::LogInfo("serving at http://%s:%d/", address.c_str(), port);
     int signal = 0;
     sigwait(&signals, &signal);
     return 0;

@@ -10,9 +10,10 @@
 class LocalServer {
  public:
   struct Options {
-    int port = 0;             // 0: any free one
-    std::string dataFolder;   // for server.db
-    std::string bakedFolder;  // what the bake left; without it no content is served
+    int port = 0;                       // 0: any free one
+    std::string dataFolder;             // for server.db
+    std::string bakedFolder;            // what the bake left; without it no content is served
+    std::string address = "127.0.0.1";  // of this machine; 0.0.0.0: all it has
   };
 
   LocalServer();
@@ -45,4 +46,5 @@ class LocalServer {
 };
 
 // Serves until the process is told to end (SIGINT or SIGTERM). Answers the exit status.
-int ServeForever(int port, const std::string& dataFolder, const std::string& bakedFolder = "");
+int ServeForever(int port, const std::string& dataFolder, const std::string& bakedFolder = "",
+                 const std::string& address = "127.0.0.1");

@@ -184,12 +184,15 @@ std::string Titles(Call& call, const Raid& raid) {
                                            {kMember, fought}};
     for (const auto& [title, holds] : held) {
       if (!holds) continue;
-      titles.push_back(JsonObject()
-                           .Add("type", int(title))
-                           .Add("uid", uid)
-                           .Add("nickname", row.Text(1))
-                           .Raw("damage", "[" + row.Text(2) + "]")
-                           .Text());
+      // Of those who fought, who asks stands first: the game shows one name.
+      const bool isFirst = title == kMember && uid == call.caller.uid;
+      titles.insert(isFirst ? titles.begin() : titles.end(),
+                    JsonObject()
+                        .Add("type", int(title))
+                        .Add("uid", uid)
+                        .Add("nickname", row.Text(1))
+                        .Raw("damage", "[" + row.Text(2) + "]")
+                        .Text());
     }
   }
   return JsonList(titles);

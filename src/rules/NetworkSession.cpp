@@ -88,7 +88,8 @@ void NetworkManager::UpdateServerTime(std::function<void()> onComplete, int tryC
         } else {
           LoadingPop::HidePop();
           isTimeRefreshing = false;
-          GameManager::ShowMoveToMain();
+          // Who plays goes on with the old clock: a restart would lose what isn't saved yet.
+          GameManager::HandleInternetNotReachable();
         }
       }));
 }

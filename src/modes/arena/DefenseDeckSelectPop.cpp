@@ -4,6 +4,7 @@
 #include "data/records/UserData.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "ingame/InGameManager.h"
 #include "rules/GameManager.h"
 #include "rules/store/DataManager.h"
 
@@ -28,7 +29,10 @@ void DefenseDeckSelectPop::OnClickConfirm() {
   hero.dsSlot = skillSlot;
   hero.drSlot = runeSlot;
   hero.dhSlot = heroesSlot;
-  if (isChanged) data.SaveData(DataType::Hero);
+  if (isChanged) {
+    data.SaveData(DataType::Hero);
+    if (auto* game = InGameManager::Instance()) game->SaveMyInfo();
+  }
   GameManager::RefreshUI();
   Hide();
 }
