@@ -12,7 +12,6 @@
 #include <filesystem>
 #include <fstream>
 #include <mutex>
-#include <sstream>
 
 #include "engine/app/Log.h"
 
@@ -80,11 +79,12 @@ std::optional<std::string> Files::Read(const std::string& name) {
   std::error_code error;
   const fs::path path = FullPath(name);
   if (!fs::is_regular_file(path, error)) return std::nullopt;
+  const auto size = fs::file_size(path, error);
+  if (error) return std::nullopt;
+  std::string bytes(size, '\0');
   std::ifstream in(path, std::ios::binary);
-  std::ostringstream out;
-  out << in.rdbuf();
-  if (!in) return std::nullopt;
-  return std::move(out).str();
+  if (!in.read(bytes.data(), std::streamsize(size))) return std::nullopt;
+  return bytes;
 }
 
 bool Files::Write(const std::string& name, std::string_view bytes) {

@@ -21,10 +21,6 @@ struct BundleVersion {
   FIELDS(BundleVersion, name, version)
 };
 
-bool IsVersion(const std::string& bytes, const std::string& version) {
-  return Sha256(bytes).starts_with(version);
-}
-
 }  // namespace
 
 GameObject* AssetTemplate::Create(GameObject* parent) const {
@@ -153,8 +149,7 @@ bool AssetBundleManager::Open(AssetBundleType type) {
   const std::string version = Version(type), file = GetFileName(type) + "_" + version;
   if (!Files::Exists(kFolder + file)) return false;
   const std::string path = GetFilePath(file);
-  const bool isWhole =
-      version == kNoVersion || IsVersion(Files::Read(kFolder + file).value_or(""), version);
+  const bool isWhole = version == kNoVersion || Sha256OfFile(path).starts_with(version);
   if (isWhole && Files::Mount(path)) {
     assetBundles[type] = path;
     return true;
@@ -165,7 +160,7 @@ bool AssetBundleManager::Open(AssetBundleType type) {
 
 bool AssetBundleManager::Keep(AssetBundleType type, const std::string& bytes) {
   const std::string name = GetFileName(type), version = Version(type);
-  if (version != kNoVersion && !IsVersion(bytes, version)) {
+  if (version != kNoVersion && !Sha256(bytes).starts_with(version)) {
     LogError("bundle %s: what came isn't version %s", name.c_str(), version.c_str());
     return false;
   }
