@@ -140,6 +140,7 @@ int App::Run() {
     if (passed > 0) framesPerSecond += (float(1 / passed) - framesPerSecond) * 0.1f;
     if (Simulated()) {
       const float delta = 1.0f / float(frameRate);
+      isWatched = !Driver::LooksAway();
       Frame(delta, false);
       WaitForReplies(delta);
       Clock::wallOffset = Clock::wallOffset + delta - Seconds(SteadyClock::now() - start);

@@ -43,6 +43,7 @@ struct State {
   size_t next = 0;
   bool running = false;
   bool monkey = false;
+  bool looksAway = false;
   Task task;
   std::map<std::string, Driver::Value, std::less<>> values;
   std::map<std::string, Driver::Command> commands;
@@ -179,6 +180,9 @@ void Shot(const std::string& file) {
   if (!Gpu::ReadPixels().SavePng(file)) throw std::runtime_error("can't write " + file);
 }
 
+// The screen settles in the last second, for what comes next.
+void LookAwayUntil(double end) { S().looksAway = Clock::unscaledTime < end - 1; }
+
 Task Until(const Driver::Words& given) {
   auto words = given;
   double seconds = 60;
@@ -201,6 +205,7 @@ Task Rises(const Driver::Words& words) {
   return
       [path, step, start = Clock::unscaledTime, next = 0.0, end, last = std::string()]() mutable {
         const double now = Clock::unscaledTime - start;
+        LookAwayUntil(start + end);
         if (now < next) return false;
         const auto value = Driver::Find(path);
         if (!value || (!last.empty() && !Driver::Compare(*value, ">", last)))
@@ -310,7 +315,10 @@ Task Begin(const Driver::Words& words) {
   if (command == "monkey") return Monkey(words);
   if (command == "wait") {
     double end = Clock::unscaledTime + Duration(Word(words, 1, "a time"));
-    return [end] { return Clock::unscaledTime >= end; };
+    return [end] {
+      LookAwayUntil(end);
+      return Clock::unscaledTime >= end;
+    };
   }
   if (command == "speed") {
     App::SetSpeed(float(Number(Word(words, 1, "a number"))));
@@ -395,9 +403,11 @@ void Driver::LoadText(const std::string& name, const std::string& text) {
 
 bool Driver::Running() { return S().running; }
 bool Driver::StaysOn() { return S().monkey; }
+bool Driver::LooksAway() { return S().looksAway; }
 
 void Driver::Tick() {
   auto& s = S();
+  s.looksAway = false;
   try {
     while (true) {
       if (s.task) {

@@ -45,6 +45,8 @@ class Driver {
   static void Tick();  // before each frame
   // A monkey plays: it finds the way out, and isn't let go.
   static bool StaysOn();
+  // Only time passes, in a long `wait` or `rises`: the screen needn't be in order.
+  static bool LooksAway();
 
   static void AddValue(const std::string& name, Value value);
   static void AddCommand(const std::string& name, Command command);
