@@ -1,8 +1,8 @@
-// Draws every icon and every stretchable part of the screens into a few atlas pages.
+// Draws every icon and every stretchable part of the screens.
 //
-// Output, under resources/icons/: atlas_<n>.png and atlas.json:
-//   {"scale": 2, "pages": ["atlas_0.png"],
-//    "sprites": {"panel": {"page": 0, "rect": [x, y, w, h], "border": [left, top, right, bottom]}}}
+// Output, under resources/icons/: a picture each, as the game opens what it needs, and index.json:
+//   {"scale": 2, "sprites":
+//    {"panel": {"file": "0.png", "size": [w, h], "border": [left, top, right, bottom]}}}
 // All of it is in pixels; `scale` pixels make one unit of the 720 wide screen. Only a part that
 // stretches has a border.
 //
@@ -37,8 +37,6 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr int kScale = 2;   // pixels to a unit
-constexpr int kPage = 532;  // pixels along a page: few icons, since the game opens what it needs
-constexpr int kGap = 4;     // keeps neighbours apart when a page is drawn smaller
 constexpr int kTile = 64;   // units of an icon with its tile
 constexpr int kGlyph = 48;  // units of a plain one
 
@@ -171,12 +169,11 @@ Surface Draw(const std::string& shapes, float width, float height) {
 struct Sprite {
   Surface picture;
   std::array<int, 4> border{};
-  int page = 0, x = 0, y = 0;
 };
 
-class Atlas {
+class IconSet {
  public:
-  explicit Atlas(const BakeOptions& options) : content(options.content) {
+  explicit IconSet(const BakeOptions& options) : content(options.content) {
     icons.Parse(ReadText("build/packages/game-icons/icons.json").c_str());
     if (icons.HasParseError()) throw std::runtime_error("the icon set can't be read");
     for (const Row& row : ReadRows(content / "icons/skins.csv"))
@@ -362,54 +359,41 @@ class Atlas {
   }
 
   void Write(const fs::path& folder) {
-    Place();
+    fs::remove_all(folder);
     fs::create_directories(folder);
-    std::vector<Surface> pages(pageCount);
-    for (Surface& page : pages)
-      page.reset(SDL_CreateRGBSurfaceWithFormat(0, kPage, kPage, 32, SDL_PIXELFORMAT_RGBA32));
-    for (const Sprite& sprite : sprites) {
-      SDL_Rect place{sprite.x, sprite.y, 0, 0};
-      SDL_SetSurfaceBlendMode(sprite.picture.get(), SDL_BLENDMODE_NONE);
-      SDL_BlitSurface(sprite.picture.get(), nullptr, pages[sprite.page].get(), &place);
-    }
+    const auto file = [](size_t sprite) { return std::to_string(sprite) + ".png"; };
+    for (size_t i = 0; i < sprites.size(); ++i)
+      if (IMG_SavePNG(sprites[i].picture.get(), (folder / file(i)).c_str()) != 0)
+        throw std::runtime_error("can't write " + file(i));
 
     rapidjson::StringBuffer text;
     rapidjson::Writer<rapidjson::StringBuffer> json(text);
     json.StartObject();
     json.Key("scale");
     json.Int(kScale);
-    json.Key("pages");
-    json.StartArray();
-    for (int i = 0; i < pageCount; ++i) {
-      const std::string file = "atlas_" + std::to_string(i) + ".png";
-      if (IMG_SavePNG(pages[i].get(), (folder / file).c_str()) != 0)
-        throw std::runtime_error("can't write " + file);
-      json.String(file.c_str());
-    }
-    json.EndArray();
     json.Key("sprites");
     json.StartObject();
     for (const auto& [name, index] : names) {
       const Sprite& sprite = sprites[index];
       json.Key(name.c_str());
       json.StartObject();
-      json.Key("page");
-      json.Int(sprite.page);
-      const auto numbers = [&](const char* key, std::array<int, 4> values) {
+      json.Key("file");
+      json.String(file(index).c_str());
+      const auto numbers = [&](const char* key, std::initializer_list<int> values) {
         json.Key(key);
         json.StartArray();
         for (int value : values) json.Int(value);
         json.EndArray();
       };
-      numbers("rect", {sprite.x, sprite.y, sprite.picture->w, sprite.picture->h});
-      if (sprite.border != std::array<int, 4>{}) numbers("border", sprite.border);
+      numbers("size", {sprite.picture->w, sprite.picture->h});
+      const auto [left, top, right, bottom] = sprite.border;
+      if (sprite.border != std::array<int, 4>{}) numbers("border", {left, top, right, bottom});
       json.EndObject();
     }
     json.EndObject();
     json.EndObject();
-    WriteText(folder / "atlas.json", text.GetString());
-    std::printf("icons: %zu names, %zu pictures, %d pages\n", names.size(), sprites.size(),
-                pageCount);
+    WriteText(folder / "index.json", text.GetString());
+    std::printf("icons: %zu names, %zu pictures\n", names.size(), sprites.size());
   }
 
  private:
@@ -586,52 +570,22 @@ class Atlas {
     names[name] = drawn->second;
   }
 
-  // Shelves, the highest pictures first.
-  void Place() {
-    std::vector<Sprite*> order;
-    for (Sprite& sprite : sprites) order.push_back(&sprite);
-    std::stable_sort(order.begin(), order.end(), [](const Sprite* a, const Sprite* b) {
-      return a->picture->h > b->picture->h;
-    });
-    int page = 0, x = kGap, y = kGap, shelf = 0;
-    for (Sprite* sprite : order) {
-      const int w = sprite->picture->w, h = sprite->picture->h;
-      if (x + w + kGap > kPage) {
-        x = kGap;
-        y += shelf + kGap;
-        shelf = 0;
-      }
-      if (y + h + kGap > kPage) {
-        ++page;
-        x = y = kGap;
-        shelf = 0;
-      }
-      sprite->page = page;
-      sprite->x = x;
-      sprite->y = y;
-      x += w + kGap;
-      shelf = std::max(shelf, h);
-    }
-    pageCount = page + 1;
-  }
-
   fs::path content;
   rapidjson::Document icons, tables;
   std::map<std::string, Skin> skins;
   std::vector<Sprite> sprites;
   std::map<std::string, size_t> pictures, names;
-  int pageCount = 0;
 };
 
-Atlas DrawAll(const BakeOptions& options) {
-  Atlas atlas(options);
-  atlas.AddSkins();
-  atlas.AddFigures(options);
-  atlas.AddListed();
-  atlas.AddFlags();
-  atlas.AddDigits();
-  atlas.AddTold();
-  return atlas;
+IconSet DrawAll(const BakeOptions& options) {
+  IconSet icons(options);
+  icons.AddSkins();
+  icons.AddFigures(options);
+  icons.AddListed();
+  icons.AddFlags();
+  icons.AddDigits();
+  icons.AddTold();
+  return icons;
 }
 
 }  // namespace

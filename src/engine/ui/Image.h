@@ -12,8 +12,8 @@ class Texture;
 
 ENUM(FillMethod, int, None, Horizontal, Vertical, Radial)
 
-// A sprite of the icon atlases, stretched by its border where it has one. An empty name draws
-// nothing, yet stops pointers; an unknown one is reported once and draws nothing.
+// A sprite, stretched by its border where it has one. An empty name draws nothing, yet stops
+// pointers; an unknown one is reported once and draws nothing.
 class Image : public Graphic {
  public:
   std::string sprite;

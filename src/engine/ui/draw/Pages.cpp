@@ -31,7 +31,6 @@ struct State {
   int version = 1;
   std::unordered_map<uint64_t, Pages::Letter> letters;
   std::unordered_map<const Sprite*, Pages::Icon> icons;
-  std::unordered_map<int, Picture> sheets;  // opened in this frame
   Shelf letterShelf, iconShelf;
 };
 State pages;
@@ -99,32 +98,14 @@ bool Put(Shelf& shelf, int width, int height, const std::vector<uint32_t>& rimme
   return true;
 }
 
-Picture& Sheet(int number) {
-  auto [found, isNew] = pages.sheets.try_emplace(number);
-  if (isNew) {
-    const std::string& file = Sprites::SheetFile(number);
-    auto bytes = Files::ReadResource(file);
-    auto picture = bytes ? Picture::Decode(*bytes) : std::nullopt;
-    if (picture)
-      found->second = std::move(*picture);
-    else
-      LogError("%s can't be read", file.c_str());
-  }
-  return found->second;
-}
-
 // Looks whether the inside of a sprite is plain.
-void Examine(const Sprite& sprite, const std::vector<uint32_t>& rimmed, Pages::Icon& icon) {
-  const glm::vec2 scale = glm::vec2(sprite.place.z, sprite.place.w) / sprite.size;
+void Examine(const Sprite& sprite, Picture& picture, Pages::Icon& icon) {
+  const glm::vec2 scale = glm::vec2(picture.width, picture.height) / sprite.size;
   const int left = int(sprite.border.x * scale.x), top = int(sprite.border.y * scale.y);
-  const int right = std::max(left + 1, int(float(sprite.place.z) - sprite.border.z * scale.x));
-  const int bottom = std::max(top + 1, int(float(sprite.place.w) - sprite.border.w * scale.y));
-  if (right > sprite.place.z || bottom > sprite.place.w) return;
-  auto at = [&](int x, int y) {
-    glm::u8vec4 colour;
-    std::memcpy(&colour, &rimmed[size_t(y + 1) * size_t(sprite.place.z + 2) + size_t(x + 1)], 4);
-    return glm::vec4(colour);
-  };
+  const int right = std::max(left + 1, int(float(picture.width) - sprite.border.z * scale.x));
+  const int bottom = std::max(top + 1, int(float(picture.height) - sprite.border.w * scale.y));
+  if (right > picture.width || bottom > picture.height) return;
+  auto at = [&](int x, int y) { return glm::vec4(picture.At(x, y)); };
   const glm::vec4 first = at(left, top), last = at(left, bottom - 1);
   for (int y = top; y < bottom; ++y) {
     float part = bottom - top > 1 ? float(y - top) / float(bottom - top - 1) : 0;
@@ -171,18 +152,22 @@ const Pages::Letter& Pages::Find(int font, uint32_t glyph, int pixels, float out
 const Pages::Icon& Pages::Find(const Sprite& sprite) {
   auto [found, isNew] = pages.icons.try_emplace(&sprite);
   if (!isNew) return found->second;
-  Picture& sheet = Sheet(sprite.sheet);
-  const glm::ivec4 place = sprite.place;
-  if (place.x + place.z > sheet.width || place.y + place.w > sheet.height) return found->second;
-  std::vector<uint32_t> rimmed(size_t(place.z + 2) * size_t(place.w + 2));
-  for (int y = 0; y < place.w; ++y)
-    for (int x = 0; x < place.z; ++x) {
-      glm::u8vec4 colour = sheet.At(place.x + x, place.y + y);
+  const auto bytes = Files::ReadResource(sprite.file);
+  auto picture = bytes ? Picture::Decode(*bytes) : std::nullopt;
+  if (!picture) {
+    LogError("%s can't be read", sprite.file.c_str());
+    return found->second;
+  }
+  const int width = picture->width, height = picture->height;
+  std::vector<uint32_t> rimmed(size_t(width + 2) * size_t(height + 2));
+  for (int y = 0; y < height; ++y)
+    for (int x = 0; x < width; ++x) {
+      glm::u8vec4& colour = picture->At(x, y);
       for (int c = 0; c < 3; ++c) colour[c] = uint8_t((colour[c] * colour.a + 127) / 255);
-      std::memcpy(&rimmed[size_t(y + 1) * size_t(place.z + 2) + size_t(x + 1)], &colour, 4);
+      std::memcpy(&rimmed[size_t(y + 1) * size_t(width + 2) + size_t(x + 1)], &colour, 4);
     }
   Icon icon;
-  if (!Put(pages.iconShelf, place.z, place.w, rimmed, icon.page, icon.uv)) {
+  if (!Put(pages.iconShelf, width, height, rimmed, icon.page, icon.uv)) {
     Forget();
     return Find(sprite);
   }
@@ -192,7 +177,7 @@ const Pages::Icon& Pages::Find(const Sprite& sprite) {
     glm::vec2 middle((icon.uv.x + icon.uv.z) / 2, (icon.uv.y + icon.uv.w) / 2);
     icon.uv = {middle, middle};
   }
-  if (spot || sprite.border != glm::vec4(0)) Examine(sprite, rimmed, icon);
+  if (spot || sprite.border != glm::vec4(0)) Examine(sprite, *picture, icon);
   return found->second = icon;
 }
 
@@ -203,13 +188,10 @@ void Pages::Bind() {
   glBindTexture(GL_TEXTURE_2D_ARRAY, pages.texture);
 }
 
-void Pages::EndFrame() { pages.sheets.clear(); }
-
 void Pages::Clear() {
   if (pages.texture && !Gpu::Headless()) glDeleteTextures(1, &pages.texture);
   pages.texture = 0;
   pages.layers = 0;
-  pages.sheets.clear();
   Forget();
 }
 

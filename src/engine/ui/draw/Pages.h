@@ -33,8 +33,7 @@ class Pages {
   // Changes when all was thrown away, for it had filled the last page.
   static int Version();
   static void Bind();
-  static void EndFrame();  // lets go of what only loading needs
-  static void Clear();     // with the GL context that held them
+  static void Clear();  // with the GL context that held them
 };
 
 }  // namespace engine

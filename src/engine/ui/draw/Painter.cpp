@@ -305,7 +305,6 @@ void Painter::DrawCanvases() {
     run.Walk(rect, root ? Rect{{0, 0}, Screen::Size()} : Mask::ClipOf(canvas->object->Parent()),
              root ? 1 : CanvasGroup::AlphaOf(canvas->object->Parent()));
   }
-  Pages::EndFrame();
   batch.stats = {int(batch.vertices.size() / 4), int(batch.commands.size())};
   if (batch.commands.empty()) return;
 

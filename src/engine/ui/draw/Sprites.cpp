@@ -1,7 +1,6 @@
 #include "engine/ui/draw/Sprites.h"
 
 #include <map>
-#include <vector>
 
 #include "engine/app/Log.h"
 #include "engine/json/JsonValue.h"
@@ -11,48 +10,41 @@ namespace engine {
 
 namespace {
 
-struct Atlas {
+struct State {
   bool loaded = false;
-  std::vector<std::string> sheets;
   std::map<std::string, Sprite, std::less<>> sprites;
 };
-Atlas atlas;
+State index;
 
 void Load() {
-  atlas.loaded = true;
-  constexpr const char* kIndex = "icons/atlas.json";
+  index.loaded = true;
+  constexpr const char* kIndex = "icons/index.json";
   if (!Files::HasResource(kIndex))
     if (auto folder = Files::FindAboveProgram("build/baked/resources"); !folder.empty())
       Files::Mount(folder);
   auto text = Files::ReadResource(kIndex);
   if (!text) return LogWarning("there are no icons: %s is missing", kIndex);
-  auto index = JsonValue::Parse(*text);
-  float scale = float(index["scale"].Double(1));
-  atlas.sheets.clear();
-  for (auto& name : index["pages"].Items()) atlas.sheets.push_back("icons/" + name.Text());
-  for (auto& [name, told] : index["sprites"].Members()) {
-    auto numbers = [&](const char* key) {
-      auto& list = told[key];
-      return glm::vec4(list[0].Double(), list[1].Double(), list[2].Double(), list[3].Double());
-    };
-    Sprite& sprite = atlas.sprites[name];  // stays where it is: others hold its address
-    sprite.sheet = told["page"].Int();
-    sprite.place = numbers("rect");
-    sprite.size = glm::vec2(sprite.place.z, sprite.place.w) / scale;
-    sprite.border = numbers("border") / scale;
+  const auto all = JsonValue::Parse(*text);
+  const float scale = float(all["scale"].Double(1));
+  for (auto& [name, told] : all["sprites"].Members()) {
+    Sprite& sprite = index.sprites[name];  // stays where it is: others hold its address
+    sprite.file = "icons/" + told["file"].Text();
+    const auto &size = told["size"], &border = told["border"];
+    sprite.size = glm::vec2(size[0].Double(), size[1].Double()) / scale;
+    sprite.border =
+        glm::vec4(border[0].Double(), border[1].Double(), border[2].Double(), border[3].Double()) /
+        scale;
   }
 }
 
 }  // namespace
 
 const Sprite* Sprites::Find(std::string_view name) {
-  if (!atlas.loaded) Load();
-  auto found = atlas.sprites.find(name);
-  return found == atlas.sprites.end() ? nullptr : &found->second;
+  if (!index.loaded) Load();
+  auto found = index.sprites.find(name);
+  return found == index.sprites.end() ? nullptr : &found->second;
 }
 
-const std::string& Sprites::SheetFile(int sheet) { return atlas.sheets.at(size_t(sheet)); }
-
-void Sprites::Reload() { atlas.loaded = false; }
+void Sprites::Reload() { index.loaded = false; }
 
 }  // namespace engine

@@ -6,10 +6,10 @@
 
 namespace engine {
 
-// An icon or a part of a screen, with its place in the sheets that it comes in.
+// An icon or a part of a screen. Each is a picture of its own: a new screen opens only what it
+// shows.
 struct Sprite {
-  int sheet = 0;
-  glm::ivec4 place{0};  // x, y, width, height in pixels
+  std::string file;
   glm::vec2 size{0};    // in units of the screen
   glm::vec4 border{0};  // left, top, right, bottom in units: not stretched
 };
@@ -20,7 +20,6 @@ class Sprites {
   // Null when there is none of that name. Kept for the whole run.
   static const Sprite* Find(std::string_view name);
   static bool Has(std::string_view name) { return Find(name) != nullptr; }
-  static const std::string& SheetFile(int sheet);
   // Reads the index again, after new resources were mounted.
   static void Reload();
 };
