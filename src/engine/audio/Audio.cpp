@@ -28,6 +28,16 @@ constexpr float kSameMoment = 0.03f;
 /// While a dialog has music of its own, the fight behind it steps back.
 float DialogFactor(const std::string& category) { return category == "SFX" ? 0.25f : 1.0f; }
 
+const std::string& Bytes(AudioItem& item) {
+  if (!item.file.empty()) {
+    auto bytes = Files::ReadResource(item.file);
+    if (!bytes) LogError("the sound %s is missing", item.file.c_str());
+    item.bytes = std::move(bytes).value_or("");
+    item.file.clear();
+  }
+  return item.bytes;
+}
+
 }  // namespace
 
 void AudioObject::Stop(float fadeOut) {
@@ -73,12 +83,13 @@ bool Audio::Load(const std::string& folder) {
     LogError("no list of sounds in %s", folder.c_str());
     return false;
   }
-  for (SoundEntry& entry : entries) {
-    auto bytes = Files::ReadResource(folder + "/" + entry.file);
-    if (!bytes) LogError("the sound %s is missing", entry.file.c_str());
-    Add({entry.id, entry.category, entry.volume, entry.length, entry.voices,
-         std::move(bytes).value_or("")});
-  }
+  for (SoundEntry& entry : entries)
+    Add({.id = entry.id,
+         .category = entry.category,
+         .volume = entry.volume,
+         .length = entry.length,
+         .voices = entry.voices,
+         .file = folder + "/" + entry.file});
   return true;
 }
 
@@ -119,7 +130,7 @@ AudioObjectPtr Audio::Play(const std::string& id, float volume) {
   object->volume = volume;
   object->length = loaded.item.length;
   if (open) {
-    const std::string& bytes = loaded.item.bytes;
+    const std::string& bytes = Bytes(loaded.item);
     if (!loaded.chunk && !bytes.empty())
       loaded.chunk =
           Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1);
@@ -167,7 +178,7 @@ AudioObjectPtr Audio::PlayMusic(const std::string& id, float volume) {
   current->volume = volume;
   current->music = true;
   if (open) {
-    const std::string& bytes = loaded.item.bytes;
+    const std::string& bytes = Bytes(loaded.item);
     if (!loaded.music && !bytes.empty())
       loaded.music =
           Mix_LoadMUS_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1);

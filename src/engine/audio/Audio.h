@@ -19,6 +19,7 @@ struct AudioItem {
   float length = 0;   ///< seconds
   int voices = 4;     ///< how many of it may sound at once
   std::string bytes;  ///< the encoded file
+  std::string file;   ///< a resource to take the bytes from when it first sounds
 };
 
 /// One sounding item. It stays valid after its end, and then does nothing.
