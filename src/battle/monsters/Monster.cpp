@@ -255,7 +255,9 @@ void Monster::Die() {
 Routine Monster::PlayDie() {
   const bool isBoss = GetCharacterType() == CharacterType::BOSS;
   if (auto* sounds = SoundManager::Instance(); isBoss && sounds) {
-    if (sounds->CheckSoundOnPopUp()) sounds->StopBGM(1.0f);
+    // Most bosses of the road fight to its own music, which goes on to the next stage.
+    if (sounds->CheckSoundOnPopUp() && sounds->currentBgm != SoundBGM::bgm_01)
+      sounds->StopBGM(1.0f);
     sounds->PlaySFX(SoundFX::sfx_monster_boss_dead);
   }
   StartRoutine(FadeOut(0.3f, 1));

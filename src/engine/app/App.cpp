@@ -49,6 +49,7 @@ void HandleEvents() {
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Screen::SetPixels(Gpu::Size());
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) World::Pause(minimised = true);
         if (event.window.event == SDL_WINDOWEVENT_RESTORED) World::Pause(minimised = false);
+        Audio::Get().Mute(minimised);
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) App::onLeave();
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) App::onReturn();
         break;

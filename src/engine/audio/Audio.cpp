@@ -168,7 +168,12 @@ void Audio::StopAll() {
   effects.clear();
 }
 
-AudioObjectPtr Audio::PlayMusic(const std::string& id, float volume) {
+AudioObjectPtr Audio::PlayMusic(const std::string& id, float volume, bool goesOn) {
+  if (MusicFades() && current->id == id) {
+    current->fade = 1;
+    current->fadeSpeed = 0;
+    return current;
+  }
   StopMusic();
   const auto found = items.find(id);
   if (found == items.end()) return nullptr;
@@ -177,13 +182,15 @@ AudioObjectPtr Audio::PlayMusic(const std::string& id, float volume) {
   current->id = id;
   current->volume = volume;
   current->music = true;
+  if (goesOn) current->time = loaded.brokenOff;
   if (open) {
     const std::string& bytes = Bytes(loaded.item);
     if (!loaded.music && !bytes.empty())
       loaded.music =
           Mix_LoadMUS_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1);
     Apply(*current);
-    if (loaded.music) Mix_PlayMusic(loaded.music, -1);
+    const float from = current->time;
+    if (loaded.music) Mix_FadeInMusicPos(loaded.music, -1, from > 0 ? 400 : 0, from);
   }
   return current;
 }
@@ -218,6 +225,7 @@ void Audio::SetState(MixerState next, float seconds) {
 }
 
 float Audio::Gain(const std::string& category) const {
+  if (mute) return 0;
   return CategoryVolume(category) * std::lerp(1.0f, DialogFactor(category), blend);
 }
 
@@ -244,6 +252,10 @@ void Audio::Tick(float seconds) {
 void Audio::End(AudioObject& object) {
   if (!object.playing) return;
   object.playing = false;
+  if (const auto found = items.find(object.id); object.music && found != items.end()) {
+    Loaded& loaded = found->second;
+    loaded.brokenOff = loaded.item.length > 0 ? std::fmod(object.time, loaded.item.length) : 0;
+  }
   if (open && object.music) Mix_HaltMusic();
   if (open && object.channel >= 0) Mix_HaltChannel(object.channel);
   object.channel = -1;

@@ -28,7 +28,7 @@ class AudioObject {
   const std::string& Id() const { return id; }
   bool IsPlaying() const { return playing; }
   float Volume() const { return volume; }
-  /// Seconds since it began; music counts on through its repeats.
+  /// Seconds since its beginning; music counts on through its repeats.
   float Time() const { return time; }
   void Stop(float fadeOut = 0);
 
@@ -68,16 +68,20 @@ class Audio {
   /// Holds every sounding copy of an item where it is, or lets it go on.
   void Pause(const std::string& id, bool paused);
 
-  /// Plays an item as the one piece of music, from its start and for ever.
-  AudioObjectPtr PlayMusic(const std::string& id, float volume = 1);
+  /// Plays an item as the one piece of music, for ever: from its start, or from where it was last
+  /// broken off. One that fades out just now is taken back.
+  AudioObjectPtr PlayMusic(const std::string& id, float volume = 1, bool goesOn = false);
   bool StopMusic(float fadeOut = 0);
   /// The id of the music that plays; empty when none does.
   std::string Music() const;
+  bool MusicFades() const { return current && current->playing && current->fadeSpeed > 0; }
 
   void SetCategoryVolume(const std::string& category, float volume);
   float CategoryVolume(const std::string& category) const;
   void SetState(MixerState state, float seconds = 1);
   MixerState State() const { return state; }
+  /// Everything goes on unheard, for as long as the game can't be seen.
+  void Mute(bool isMute) { mute = isMute; }
   /// What a category's sounds are multiplied with just now: its volume in the current blend.
   float Gain(const std::string& category) const;
 
@@ -89,6 +93,7 @@ class Audio {
     AudioItem item;
     Mix_Chunk* chunk = nullptr;
     _Mix_Music* music = nullptr;
+    float brokenOff = 0;  ///< seconds into the music
   };
   void End(AudioObject& object);
   void Apply(const AudioObject& object) const;
@@ -99,7 +104,7 @@ class Audio {
   AudioObjectPtr current;
   MixerState state = MixerState::Normal;
   float blend = 0, blendSpeed = 0;  ///< 0 is the normal mix, 1 the dialog's
-  bool open = false;
+  bool open = false, mute = false;
 };
 
 }  // namespace engine

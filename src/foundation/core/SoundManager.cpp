@@ -40,6 +40,9 @@ void SoundManager::OnLoaded(bool success) {
 void SoundManager::UpdateOption() {
   onBGM = StoredMusicVolume(1) > 0;
   onSFX = StoredEffectVolume() > 0;
+  // Whoever turns the music up again hears what belongs to the place, not what played before.
+  if (onBGM && currentBgm != SoundBGM::NONE && Audio::Get().Music() != EnumName(currentBgm))
+    PlayBGM(std::string(EnumName(currentBgm)));
 }
 
 AudioObjectPtr SoundManager::PlayBGM(SoundBGM bgm) {
@@ -52,8 +55,10 @@ AudioObjectPtr SoundManager::PlayBGM(SoundBGM bgm) {
 }
 
 AudioObjectPtr SoundManager::PlayBGM(const std::string& audioID) {
-  if (!isReady || !onBGM || Audio::Get().Music() == audioID) return nullptr;
-  return Audio::Get().PlayMusic(audioID);
+  auto& audio = Audio::Get();
+  if (!isReady || !onBGM || (audio.Music() == audioID && !audio.MusicFades())) return nullptr;
+  // The road's own piece is long: it goes on where a boss or another place broke it off.
+  return audio.PlayMusic(audioID, 1, audioID == EnumName(SoundBGM::bgm_01));
 }
 
 void SoundManager::StopBGM() {

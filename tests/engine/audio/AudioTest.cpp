@@ -49,6 +49,19 @@ TEST_F(AudioTest, MusicIsOneChannelThatFadesOut) {
   EXPECT_FALSE(audio.StopMusic());
 }
 
+TEST_F(AudioTest, MusicGoesOnWhereItWasBrokenOff) {
+  audio.PlayMusic("field");
+  audio.Tick(40);
+  audio.PlayMusic("boss");
+  const auto field = audio.PlayMusic("field", 1, true);
+  EXPECT_FLOAT_EQ(field->Time(), 10);
+  audio.StopMusic(1);
+  audio.Tick(0.5f);
+  EXPECT_EQ(audio.PlayMusic("field"), field) << "taken back while it fades";
+  audio.Tick(2);
+  EXPECT_TRUE(field->IsPlaying());
+}
+
 TEST_F(AudioTest, DialogMixComesOverASecondAndLeavesTheInterfaceAlone) {
   audio.SetCategoryVolume("SFX", 0.8f);
   audio.SetState(MixerState::Dialog);

@@ -66,6 +66,17 @@ TEST_F(SoundManagerTest, StoppingWithAFadeKeepsWhatWasAskedFor) {
   EXPECT_EQ(sound->currentBgm, SoundBGM::NONE);
 }
 
+TEST_F(SoundManagerTest, TurnedUpAgainTheMusicIsThatOfThePlace) {
+  Begin();
+  Settings::SetFloat("BGM_V", 0);
+  sound->UpdateOption();
+  sound->PlayBGM(SoundBGM::bgm_01);
+  EXPECT_EQ(Audio::Get().Music(), "");
+  Settings::SetFloat("BGM_V", 0.5);
+  sound->UpdateOption();
+  EXPECT_EQ(Audio::Get().Music(), "bgm_01");
+}
+
 TEST_F(SoundManagerTest, TheStoredVolumesRule) {
   Settings::SetFloat("BGM_V", 0.5);
   Begin();
