@@ -1,7 +1,7 @@
 #include "battle/Battle.h"
 
 #include "battle/BattleMap.h"
-#include "battle/Hero.h"
+#include "battle/hero/Hero.h"
 
 Hero* Battle::PlayersHero() { return now ? now->hero.get() : nullptr; }
 

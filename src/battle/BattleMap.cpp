@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/Battle.h"
-#include "battle/Hero.h"
+#include "battle/hero/Hero.h"
 #include "battle/monsters/Monster.h"
 #include "foundation/core/Utils.h"
 

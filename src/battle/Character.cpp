@@ -5,9 +5,9 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleMap.h"
-#include "battle/InGameAttached.h"
-#include "battle/InGameDamage.h"
-#include "battle/InGameHpBar.h"
+#include "battle/effects/InGameAttached.h"
+#include "battle/effects/InGameDamage.h"
+#include "battle/effects/InGameHpBar.h"
 #include "data/spec/NumberConst.h"
 #include "engine/math/Rotation.h"
 #include "engine/math/SmoothDamp.h"

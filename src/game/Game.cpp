@@ -2,11 +2,12 @@
 
 #include <chrono>
 
-#include "battle/CameraManager.h"
+#include "battle/effects/CameraManager.h"
 #include "data/ImageManager.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "data/spec/StringConst.h"
+#include "driver/GameDriver.h"
 #include "engine/app/App.h"
 #include "engine/app/Driver.h"
 #include "engine/engine.h"

@@ -13,6 +13,3 @@ class Game {
 
 // Fills the scene in which the game is played.
 void BuildMainScene();
-
-// What the play driver may look at and do in this game.
-void TeachDriver();

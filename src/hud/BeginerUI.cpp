@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/Fighters.h"
-#include "battle/Hero.h"
+#include "battle/hero/Hero.h"
 #include "data/records/HeroInfoData.h"
 #include "data/records/SettingData.h"
 #include "data/records/UserData.h"

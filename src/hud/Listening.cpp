@@ -1,11 +1,11 @@
 // What the main screen hears of the game below it, and what it does then.
 #include "battle/Battle.h"
-#include "battle/HeroFollower.h"
+#include "battle/hero/HeroFollower.h"
 #include "data/records/UserData.h"
 #include "data/records/progress/GuideMissionData.h"
+#include "dialogs/draw/ChestPop.h"
 #include "dialogs/events/EventPop.h"
 #include "dialogs/events/ReturnJourneyPop.h"
-#include "dialogs/growth/ChestPop.h"
 #include "dialogs/growth/LevelUpPop.h"
 #include "dialogs/road/StageClearResultPop.h"
 #include "dialogs/road/StageOpenPop.h"

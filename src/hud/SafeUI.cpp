@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "battle/HeroFollower.h"
+#include "battle/hero/HeroFollower.h"
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"

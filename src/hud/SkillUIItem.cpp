@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/Hero.h"
+#include "battle/hero/Hero.h"
 #include "data/ImageManager.h"
 #include "data/records/SkillData.h"
 #include "engine/ui/EffectView.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/Hero.h"
+#include "battle/hero/Hero.h"
 #include "battle/monsters/Monster.h"
 #include "data/ImageManager.h"
 #include "data/records/MonsterData.h"

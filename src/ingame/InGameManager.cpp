@@ -5,12 +5,12 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/CameraManager.h"
 #include "battle/Fighters.h"
-#include "battle/Hero.h"
-#include "battle/HeroFollower.h"
-#include "battle/HeroSpawn.h"
-#include "battle/InGameHpBar.h"
+#include "battle/effects/CameraManager.h"
+#include "battle/effects/InGameHpBar.h"
+#include "battle/hero/Hero.h"
+#include "battle/hero/HeroFollower.h"
+#include "battle/hero/HeroSpawn.h"
 #include "battle/monsters/Monster.h"
 #include "data/records/HeroesData.h"
 #include "data/records/RemoteHeroData.h"

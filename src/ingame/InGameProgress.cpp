@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/Hero.h"
+#include "battle/hero/Hero.h"
 #include "battle/monsters/Monster.h"
 #include "data/records/RemoteHeroData.h"
 #include "data/spec/PurchaseProductID.h"

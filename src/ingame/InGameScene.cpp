@@ -1,16 +1,15 @@
 #include "ingame/InGameScene.h"
 
-#include "battle/CameraManager.h"
-#include "battle/HeroFollower.h"
-#include "battle/HeroSpawn.h"
-#include "battle/InGameAttached.h"
-#include "battle/InGameDamage.h"
-#include "battle/WorldText.h"
+#include "battle/effects/CameraManager.h"
+#include "battle/effects/InGameAttached.h"
+#include "battle/effects/InGameDamage.h"
+#include "battle/effects/WorldText.h"
+#include "battle/hero/HeroFollower.h"
+#include "battle/hero/HeroSpawn.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/storage/Files.h"
-#include "ingame/BattleValues.h"
 #include "ingame/InGameDrops.h"
 #include "ingame/InGameManager.h"
 
@@ -124,5 +123,4 @@ void BuildInGame() {
   auto* light = GameObject::Create("Light", root);
   light->Add<HeroFollower>();
   game->pinLight = light->Add<PointLight>();
-  RegisterBattleValues();
 }

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "battle/CameraManager.h"
-#include "battle/DummyHero.h"
 #include "battle/Fighters.h"
-#include "battle/HeroFollower.h"
-#include "battle/HeroSpawn.h"
-#include "battle/Heroes.h"
-#include "battle/InGameAttached.h"
-#include "battle/InGameHpBar.h"
+#include "battle/companions/Heroes.h"
+#include "battle/effects/CameraManager.h"
+#include "battle/effects/InGameAttached.h"
+#include "battle/effects/InGameHpBar.h"
+#include "battle/hero/DummyHero.h"
+#include "battle/hero/HeroFollower.h"
+#include "battle/hero/HeroSpawn.h"
 #include "battle/monsters/Monster.h"
 #include "data/records/HeroesData.h"
 #include "data/spec/LanguageManager.h"

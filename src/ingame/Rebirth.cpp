@@ -1,7 +1,7 @@
 // A rebirth: the run starts again at another difficulty, paid for the stages that it skips.
 #include <algorithm>
 
-#include "battle/Hero.h"
+#include "battle/hero/Hero.h"
 #include "data/records/progress/RebirthReward.h"
 #include "data/spec/SpecDataManager.h"
 #include "foundation/core/SoundManager.h"

@@ -10,9 +10,9 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/ui/UESwitchButton.h"
 #include "rules/store/DataManager.h"
-#include "tabs/HeroesItem.h"
-#include "tabs/RuneItem.h"
-#include "tabs/SkillItem.h"
+#include "tabs/party/HeroesItem.h"
+#include "tabs/skills/RuneItem.h"
+#include "tabs/skills/SkillItem.h"
 
 namespace {
 

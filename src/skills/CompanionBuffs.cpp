@@ -2,8 +2,8 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleMap.h"
-#include "battle/CameraManager.h"
-#include "battle/Heroes.h"
+#include "battle/companions/Heroes.h"
+#include "battle/effects/CameraManager.h"
 #include "battle/monsters/MonsterHero.h"
 #include "data/records/HeroesData.h"
 #include "foundation/core/SoundManager.h"

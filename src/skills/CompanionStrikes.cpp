@@ -5,8 +5,8 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleMap.h"
-#include "battle/Heroes.h"
-#include "battle/InGameAttached.h"
+#include "battle/companions/Heroes.h"
+#include "battle/effects/InGameAttached.h"
 #include "data/records/HeroesData.h"
 #include "data/spec/NumberConst.h"
 #include "engine/render/ParticleSystem.h"

@@ -4,9 +4,9 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleMap.h"
-#include "battle/CameraManager.h"
-#include "battle/HeroesVariants.h"
-#include "battle/InGameHpBar.h"
+#include "battle/companions/HeroesVariants.h"
+#include "battle/effects/CameraManager.h"
+#include "battle/effects/InGameHpBar.h"
 #include "battle/monsters/MonsterHero.h"
 #include "data/records/HeroesData.h"
 #include "data/spec/SpecDataManager.h"

@@ -1,7 +1,7 @@
 #include "skills/InGameSkillEffect.h"
 
 #include "battle/BattleMap.h"
-#include "battle/HeroPartner.h"
+#include "battle/companions/HeroPartner.h"
 #include "engine/render/ParticleSystem.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/NumberUtil.h"

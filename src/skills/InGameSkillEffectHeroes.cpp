@@ -1,6 +1,6 @@
 #include "skills/InGameSkillEffectHeroes.h"
 
-#include "battle/Heroes.h"
+#include "battle/companions/Heroes.h"
 #include "data/records/HeroesData.h"
 
 void InGameSkillEffectHeroes::Init(bool follow, Character* caster, Character* at,

@@ -2,9 +2,9 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleMap.h"
-#include "battle/CameraManager.h"
-#include "battle/Hero.h"
-#include "battle/InGameHpBar.h"
+#include "battle/effects/CameraManager.h"
+#include "battle/effects/InGameHpBar.h"
+#include "battle/hero/Hero.h"
 #include "battle/monsters/MonsterHero.h"
 #include "data/records/SkillData.h"
 #include "foundation/core/SoundManager.h"

@@ -4,9 +4,9 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleMap.h"
-#include "battle/CameraManager.h"
-#include "battle/Heroes.h"
-#include "battle/InGameAttached.h"
+#include "battle/companions/Heroes.h"
+#include "battle/effects/CameraManager.h"
+#include "battle/effects/InGameAttached.h"
 #include "data/records/HeroesData.h"
 #include "data/records/SkillData.h"
 #include "engine/math/Rotation.h"

@@ -4,8 +4,8 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleMap.h"
-#include "battle/Hero.h"
-#include "battle/HeroFollower.h"
+#include "battle/hero/Hero.h"
+#include "battle/hero/HeroFollower.h"
 #include "data/records/SkillData.h"
 #include "engine/math/Rotation.h"
 #include "foundation/text/NumberUtil.h"

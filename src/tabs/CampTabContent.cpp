@@ -24,8 +24,8 @@
 #include "rules/GameManager.h"
 #include "rules/RewardManager.h"
 #include "rules/store/DataManager.h"
-#include "tabs/EquipmentItem.h"
-#include "tabs/InvenTabContent.h"
+#include "tabs/equipment/EquipmentItem.h"
+#include "tabs/equipment/InvenTabContent.h"
 
 namespace {
 

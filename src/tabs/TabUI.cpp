@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "battle/HeroFollower.h"
+#include "battle/hero/HeroFollower.h"
 #include "data/records/EquipmentData.h"
 #include "data/records/NpcData.h"
 #include "data/records/TimeData.h"

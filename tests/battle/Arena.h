@@ -1,7 +1,7 @@
 #pragma once
 
-#include "battle/Heroes.h"
-#include "battle/InGameAttached.h"
+#include "battle/companions/Heroes.h"
+#include "battle/effects/InGameAttached.h"
 #include "battle/monsters/Monster.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "ingame/InGameManager.h"

@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "data/records/RewardData.h"
-#include "dialogs/growth/DrawResultPop.h"
+#include "dialogs/draw/DrawResultPop.h"
 
 namespace {
 

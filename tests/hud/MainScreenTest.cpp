@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "../ingame/BattleWorld.h"
-#include "battle/Hero.h"
+#include "battle/hero/Hero.h"
 #include "data/records/SkillData.h"
 #include "data/records/progress/GuideMissionData.h"
 #include "dialogs/BlackOutPop.h"

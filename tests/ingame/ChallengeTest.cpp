@@ -1,5 +1,5 @@
 #include "BattleWorld.h"
-#include "battle/Hero.h"
+#include "battle/hero/Hero.h"
 #include "battle/monsters/Monster.h"
 #include "data/records/progress/ChallengeData.h"
 #include "data/spec/SpecDataManager.h"

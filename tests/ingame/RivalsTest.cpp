@@ -1,5 +1,5 @@
 #include "BattleWorld.h"
-#include "battle/Hero.h"
+#include "battle/hero/Hero.h"
 #include "battle/monsters/MonsterHero.h"
 #include "battle/monsters/MonsterRaid.h"
 #include "data/records/HeroesData.h"

@@ -1,6 +1,6 @@
 #include "BattleWorld.h"
 #include "battle/FrozenTower.h"
-#include "battle/Hero.h"
+#include "battle/hero/Hero.h"
 #include "battle/monsters/Monster.h"
 #include "battle/monsters/MonsterSpring.h"
 #include "battle/monsters/SpiritCharacterSpring.h"

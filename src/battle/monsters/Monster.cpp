@@ -5,8 +5,8 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleMap.h"
-#include "battle/Hero.h"
-#include "battle/InGameHpBar.h"
+#include "battle/effects/InGameHpBar.h"
+#include "battle/hero/Hero.h"
 #include "engine/math/Rotation.h"
 #include "engine/render/Camera.h"
 #include "engine/render/ParticleSystem.h"

@@ -4,8 +4,8 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleMap.h"
-#include "battle/Hero.h"
-#include "battle/InGameAttached.h"
+#include "battle/effects/InGameAttached.h"
+#include "battle/hero/Hero.h"
 #include "engine/app/Driver.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/core/SoundManager.h"

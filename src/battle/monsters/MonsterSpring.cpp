@@ -4,8 +4,8 @@
 
 #include "battle/Battle.h"
 #include "battle/BattleMap.h"
-#include "battle/Hero.h"
-#include "battle/InGameHpBar.h"
+#include "battle/effects/InGameHpBar.h"
+#include "battle/hero/Hero.h"
 #include "engine/render/ParticleSystem.h"
 #include "foundation/core/SoundManager.h"
 #include "rules/StatCalculator.h"

@@ -1,7 +1,7 @@
 #include "dialogs/growth/EnhanceResultPop.h"
 
 #include "engine/ui/template/UiClass.h"
-#include "tabs/EquipmentItem.h"
+#include "tabs/equipment/EquipmentItem.h"
 
 EnhanceResultPop* EnhanceResultPop::ShowPop(const std::shared_ptr<EquipmentData>& data,
                                             bool isSuccess) {

@@ -18,7 +18,7 @@
 #include "rules/GameManager.h"
 #include "rules/RewardManager.h"
 #include "rules/store/DataManager.h"
-#include "tabs/EquipmentItem.h"
+#include "tabs/equipment/EquipmentItem.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/Hero.h"
+#include "battle/hero/Hero.h"
 #include "data/ImageManager.h"
 #include "data/records/MasteryData.h"
 #include "data/records/SettingData.h"

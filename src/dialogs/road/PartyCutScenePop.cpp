@@ -2,7 +2,7 @@
 
 #include "data/records/SettingData.h"
 #include "data/spec/SpecDataManager.h"
-#include "dialogs/growth/GetHeroPop.h"
+#include "dialogs/draw/GetHeroPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "hud/company/HeroesUI.h"
@@ -10,7 +10,7 @@
 #include "rules/GameManager.h"
 #include "rules/RewardManager.h"
 #include "rules/store/DataManager.h"
-#include "tabs/PartyTabContent.h"
+#include "tabs/party/PartyTabContent.h"
 
 static constexpr int kFirst = 30001;
 

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "battle/Fighters.h"
-#include "battle/Hero.h"
-#include "battle/Heroes.h"
+#include "battle/companions/Heroes.h"
+#include "battle/hero/Hero.h"
 #include "battle/monsters/MonsterHero.h"
 #include "data/records/RemoteHeroData.h"
 #include "data/spec/LanguageManager.h"

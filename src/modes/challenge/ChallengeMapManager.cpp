@@ -1,6 +1,6 @@
 #include "modes/challenge/ChallengeMapManager.h"
 
-#include "battle/Hero.h"
+#include "battle/hero/Hero.h"
 #include "data/records/TimeData.h"
 #include "data/records/progress/ChallengeData.h"
 #include "data/records/progress/RankInfo.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "battle/Hero.h"
-#include "battle/HeroSpawn.h"
+#include "battle/hero/Hero.h"
+#include "battle/hero/HeroSpawn.h"
 #include "battle/monsters/Monster.h"
 #include "data/records/progress/ChallengeData.h"
 #include "engine/math/Rounding.h"

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "battle/Hero.h"
+#include "battle/hero/Hero.h"
 #include "battle/monsters/Monster.h"
 #include "data/spec/NumberConst.h"
 #include "engine/math/Rounding.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/Fighters.h"
-#include "battle/Heroes.h"
+#include "battle/companions/Heroes.h"
 #include "battle/monsters/Monster.h"
 #include "data/records/HeroesData.h"
 #include "data/spec/LanguageManager.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/Fighters.h"
-#include "battle/Hero.h"
+#include "battle/hero/Hero.h"
 #include "battle/monsters/MonsterRaid.h"
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"

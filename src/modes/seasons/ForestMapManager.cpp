@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "battle/CameraManager.h"
 #include "battle/Fighters.h"
-#include "battle/Hero.h"
-#include "battle/HeroFollower.h"
+#include "battle/effects/CameraManager.h"
+#include "battle/hero/Hero.h"
+#include "battle/hero/HeroFollower.h"
 #include "battle/monsters/MonsterForestBoss.h"
 #include "engine/render/Model.h"
 #include "foundation/core/SoundManager.h"

@@ -4,7 +4,7 @@
 
 #include "battle/Fighters.h"
 #include "battle/FrozenTower.h"
-#include "battle/InGameHpBar.h"
+#include "battle/effects/InGameHpBar.h"
 #include "battle/monsters/MonsterFrozen.h"
 #include "data/spec/SpecDataManager.h"
 #include "foundation/core/Utils.h"

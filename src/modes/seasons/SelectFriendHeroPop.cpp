@@ -23,7 +23,7 @@
 #include "notices/LoadingPop.h"
 #include "notices/ToastPop.h"
 #include "rules/store/DataManager.h"
-#include "tabs/HeroesItem.h"
+#include "tabs/party/HeroesItem.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "battle/Fighters.h"
-#include "battle/InGameHpBar.h"
+#include "battle/effects/InGameHpBar.h"
 #include "battle/monsters/MonsterSpring.h"
 #include "battle/monsters/SpiritCharacterSpring.h"
 #include "data/spec/SpecDataManager.h"

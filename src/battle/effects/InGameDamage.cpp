@@ -1,0 +1,113 @@
+#include "battle/effects/InGameDamage.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/Character.h"
+#include "battle/effects/WorldText.h"
+#include "data/spec/LanguageManager.h"
+#include "foundation/text/StringUtil.h"
+#include "rules/DamageData.h"
+
+namespace {
+
+constexpr float kLength = 0.85f;
+constexpr size_t kMost = 6;  // at once
+
+// 488K: the rest of a number nobody reads within a second.
+std::string ThreeDigits(BigInteger damage) {
+  BigInteger unit = 1;
+  while (damage / unit >= 1000) unit *= 10;
+  return StringUtil::BigIntToShortString(damage / unit * unit);
+}
+
+struct Look {
+  uint32_t color;
+  float size;
+  LanguageID word{};      // instead of the number
+  const char* mark = "";  // after it
+};
+
+Look LookOf(DamageType type) {
+  switch (type) {
+    case DamageType::NORMAL:
+      return {0xFFFFFF, 0.95f};
+    case DamageType::CRITICAL:
+      return {0xFFD66A, 1.3f};
+    case DamageType::SUPER_CRITICAL:
+      return {0xFF9A3A, 1.5f, {}, "!"};
+    case DamageType::ULTRA_CRITICAL:
+      return {0xFF6A7A, 1.7f, {}, "!"};
+    case DamageType::HYPER_CRITICAL:
+      return {0xE08BFF, 1.9f, {}, "!!"};
+    case DamageType::CURSE_DMG:
+      return {0xC79BFF, 0.95f};
+    case DamageType::POISON_DMG:
+      return {0x9CEC8C, 0.95f};
+    case DamageType::MISS:
+      return {0xCFD6E2, 0.9f, LanguageID::DAMAGE_MISS};
+    case DamageType::BLOCKED:
+      return {0x8FC4FF, 0.9f, LanguageID::DAMAGE_BLOCKED};
+    case DamageType::CURSE:
+      return {0xC79BFF, 0.9f, LanguageID::DAMAGE_CURSE};
+    case DamageType::POISON:
+      return {0x9CEC8C, 0.9f, LanguageID::DAMAGE_POISON};
+    case DamageType::STUN:
+      return {0xFFE27A, 0.9f, LanguageID::DAMAGE_STUN};
+    case DamageType::REFLECT:
+      return {0x8FC4FF, 0.9f, LanguageID::DAMAGE_REFLECT};
+    default:
+      return {0xFFFFFF, 0};
+  }
+}
+
+}  // namespace
+
+void InGameDamage::SetDamage(const std::shared_ptr<DamageData>& damageData) {
+  const Look look = LookOf(damageData->damageType);
+  age = 0;
+  const bool isHurt = damageData->isHeroDamage && look.word == LanguageID{};
+  const auto& by = damageData->attacker;
+  const CharacterType kind = by ? by->GetCharacterType() : CharacterType::HERO;
+  from = object->Position() + glm::vec3(0, 2.2f, 0);
+  aside = Random::Range(-0.8f, 0.8f);
+  rise = 1.9f;
+  size = look.size;
+  if (isHurt) {  // falls off to one side, past his face and his bar
+    const float side = aside < 0 ? -1 : 1;
+    from += glm::vec3(1.4f * side, -0.6f, 0);
+    aside = 1.2f * side;
+    rise = -1.2f;
+    size *= 0.65f;
+  } else if (kind == CharacterType::HEROES || kind == CharacterType::OTHER_HEROES) {
+    size *= 0.55f;  // the company's
+  }
+  color = Color::Hex(isHurt ? 0xF0575A : look.color);
+  if (!text) text = object->GetOrAdd<WorldText>();
+  text->text = look.word != LanguageID{} ? LanguageManager::GetText(look.word)
+                                         : ThreeDigits(damageData->realDamage) + look.mark;
+  text->order = 10 + static_cast<int>(size * 10);  // the large ones in front
+  Tick();
+  shown.push_back(this);
+  if (shown.size() <= kMost) return;
+  // The least one makes room.
+  (*std::min_element(shown.begin(), shown.end(), [](auto* a, auto* b) {
+    return a->size < b->size;
+  }))->OnFinishAnim();
+}
+
+void InGameDamage::OnDisable() { std::erase(shown, this); }
+
+// Springs up at once, hangs, and fades while it rises on.
+void InGameDamage::Tick() {
+  if (!text) return;
+  const float part = age / kLength;
+  const float grown = std::min(1.0f, part / 0.12f);
+  const float bounce = part < 0.12f ? 0 : std::max(0.0f, 1 - (part - 0.12f) / 0.14f);
+  text->size = size * (0.5f * grown + 0.5f + 0.35f * bounce * grown);
+  text->color = color.WithAlpha(std::min(1.0f, (1 - part) / 0.3f));
+  const float way = 1 - (1 - part) * (1 - part);
+  object->SetPosition(from + glm::vec3(aside * way, rise * way, 0));
+  age += Clock::delta;
+  if (age > kLength) OnFinishAnim();
+}

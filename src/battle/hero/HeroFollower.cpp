@@ -1,0 +1,192 @@
+#include "battle/hero/HeroFollower.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/Battle.h"
+#include "battle/BattleMap.h"
+#include "battle/hero/Hero.h"
+#include "battle/monsters/Monster.h"
+#include "engine/input/Input.h"
+#include "engine/math/SmoothDamp.h"
+#include "engine/render/Camera.h"
+#include "foundation/settings/Preference.h"
+#include "rules/MissionManager.h"
+
+namespace {
+
+constexpr float kLeastZoom = 15, kMostZoom = 40;
+constexpr float kDrawnBack = 0.2f;
+
+// The running map, when it has a camera that stands still: nobody else reads the fingers there.
+BattleMap* ZoomedMap() {
+  const auto* game = Battle::Now();
+  BattleMap* map = game ? game->Map() : nullptr;
+  return map && map->cameraZoomTransform && map->mapCamera ? map : nullptr;
+}
+
+}  // namespace
+
+GameObject* HeroFollower::MakeCamera(const char* name, GameObject* parent, float distance,
+                                     float pitch, float yaw) {
+  auto* rig = GameObject::Create(name, parent);
+  auto* follower = rig->Add<HeroFollower>();
+  auto* view = GameObject::Create("Camera", rig);
+  auto* camera = view->Add<Camera>();
+  camera->farPlane = 220;
+  follower->cams = {camera};
+  follower->type = FollowType::Smooth;
+  follower->maxSmoothSpeed = 90;
+  follower->SetPosition(FollowPosition::CENTER);
+  follower->targetRotation = rig->Rotation();
+  view->SetRotation(glm::quat(glm::radians(glm::vec3(pitch, yaw, 0))));
+  // The hero stands a little below the middle, above the skills.
+  const glm::vec3 ahead = glm::quat(glm::radians(glm::vec3(0, yaw, 0))) * glm::vec3(0, 0, 1.5f);
+  follower->offset = view->Forward() * -distance + ahead;
+  return rig;
+}
+
+void HeroFollower::Awake() { followers.push_back(this); }
+void HeroFollower::OnDestroy() { std::erase(followers, this); }
+void HeroFollower::Start() { InitFov(); }
+
+void HeroFollower::Init() {
+  if (Battle::IsMode(GameType::PVP)) return;
+  for (auto* follower : followers) {
+    follower->FitToHero();
+    follower->InitFov();  // another camera may have been zoomed
+  }
+}
+void HeroFollower::ForcedMove(const glm::vec3& position) {
+  for (auto* follower : followers) follower->ForcedMoveTo(position);
+}
+void HeroFollower::OnOff(bool on) {
+  for (auto* follower : followers) follower->OnOffCamera(on);
+}
+void HeroFollower::SetPositionAll(FollowPosition pos) {
+  for (auto* follower : followers) follower->SetPosition(pos);
+}
+
+Character* HeroFollower::hero() const {
+  const auto* game = Battle::Now();
+  return game && game->hero && game->hero->GetFollowingTransform() ? game->hero.get() : nullptr;
+}
+
+void HeroFollower::FitToHero() {
+  velocity = glm::vec3(0);
+  if (const Character* followed = hero())
+    object->SetPosition(followed->GetFollowingTransform()->Position() + offset);
+}
+void HeroFollower::ForcedMoveTo(const glm::vec3& position) {
+  velocity = glm::vec3(0);
+  object->SetPosition(position + offset);
+}
+void HeroFollower::OnOffCamera(bool on) {
+  for (auto& camera : cams)
+    if (camera) camera->SetEnabled(on);
+}
+
+void HeroFollower::Tilt(float more) {
+  object->SetLocalRotation(glm::quat(glm::radians(glm::vec3(0, DefaultRotateY, 0))) *
+                           glm::quat(glm::radians(glm::vec3(DefaultRotateX + more, 0, 0))));
+}
+
+void HeroFollower::SetPosition(FollowPosition pos) {
+  fPos = pos;
+  if (cams.empty() || !cams.front()) return;
+  Tilt(pos == FollowPosition::TOP ? cams.front()->fieldOfView / 5 : 0);
+}
+
+void HeroFollower::SetCameraFollowerType(float characterSpeed) {
+  if (const Character* followed = hero()) {
+    const float distance = glm::distance(followed->Position(), object->Position());
+    if (distance > 100) characterSpeed *= 1000 / distance;
+  }
+  maxSmoothSpeed = std::max(70.0f, characterSpeed * 9);
+}
+
+void HeroFollower::SetPvpCameraSetting(float speed, const glm::quat& rotation,
+                                       const glm::vec3& position) {
+  maxSmoothSpeed = speed;
+  if (std::abs(rotation.w) <= 0.999999f) targetRotation = rotation;
+  if (glm::dot(position, position) >= 1e-10f) offset = position;
+}
+
+void HeroFollower::InitFov() {
+  if (Battle::IsMode(GameType::PVP)) return;
+  rootCameraMagnitute = 0;
+  const float fov = Preference::LoadPreference(Pref::FOV, DefaultPOV);
+  for (auto& camera : cams)
+    if (camera) camera->fieldOfView = fov;
+}
+
+void HeroFollower::Tick() {
+  if (!cams.empty() || ZoomedMap()) HandleZoom();
+}
+
+void HeroFollower::HandleZoom() {
+  std::vector<glm::vec2> touches;
+  for (const auto& touch : Input::Touches())
+    if (!touch.overUi) touches.push_back(touch.position);
+  if (touches.size() == 2) {
+    const float distance = glm::distance(touches[0], touches[1]);
+    if (wasZoomingLastFrame) ZoomCamera(distance - lastDistance, ZoomSpeedTouch);
+    lastDistance = distance;
+    wasZoomingLastFrame = true;
+    return;
+  }
+  wasZoomingLastFrame = false;
+  // Over the screen's lists the wheel scrolls.
+  if (!Input::PointerOverUi()) ZoomCamera(Input::Wheel().y, ZoomSpeedMouse);
+}
+
+void HeroFollower::ZoomCamera(float by, float speed) {
+  if (by == 0 || Battle::IsMode(GameType::PVP)) return;
+  for (auto& camera : cams)
+    if (camera)
+      camera->fieldOfView = std::clamp(camera->fieldOfView - by * speed, kLeastZoom, kMostZoom);
+  if (const BattleMap* map = ZoomedMap()) {
+    const glm::vec3 from = map->cameraZoomTransform->Position();
+    const glm::vec3 way = from - map->mapCamera->object->Position();
+    rootCameraMagnitute = std::clamp(glm::length(from) + by * speed * 0.5f, 0.0f, contentMaxZoom);
+    map->cameraZoomTransform->SetPosition(Unit(way) * rootCameraMagnitute);
+  }
+  if (!cams.empty() && cams.front()) {
+    const float fov = cams.front()->fieldOfView;
+    Preference::SavePreference(Pref::FOV, fov);
+    if (fPos == FollowPosition::TOP) Tilt(fov * 0.25f);
+  }
+  MissionManager::ReportMission(GuideMissionType::PINCH_ZOOM, 1);
+  Zoomed();
+}
+
+// A boss fight is seen from further off, with both of them in view.
+glm::vec3 HeroFollower::Goal(const Character& followed) {
+  const glm::vec3 place = followed.GetFollowingTransform()->Position();
+  if (cams.empty()) return place + offset;
+  const BattleMap* map = Battle::Now()->Map();
+  const Character* boss = map ? map->bossMonster.get() : nullptr;
+  const bool isNear = boss && !Battle::IsMode(GameType::Forest) &&
+                      boss->state != CharacterState::DEAD &&
+                      glm::distance(boss->Position(), followed.Position()) < 30;
+  glm::vec3 lean = isNear ? (boss->Position() - followed.Position()) * 0.4f : glm::vec3(0);
+  lean.y = 0;
+  const float part = std::min(1.0f, 2.5f * Clock::delta);
+  back_ += ((isNear ? 1 : 0) - back_) * part;
+  lean_ += (lean - lean_) * part;
+  return place + lean_ + offset * (1 + kDrawnBack * back_);
+}
+
+void HeroFollower::LateTick() {
+  const Character* followed = hero();
+  if (!followed) return;
+  const glm::vec3 goal = Goal(*followed);
+  if (type == FollowType::Immediately) {
+    object->SetPosition(goal);
+    return;
+  }
+  object->SetPosition(SmoothDamp(object->Position(), goal, velocity, maxSmoothSpeed, Clock::delta));
+  if (Battle::IsMode(GameType::PVP))
+    object->SetRotation(
+        glm::slerp(object->Rotation(), targetRotation, std::min(1.0f, Clock::delta)));
+}
