@@ -185,15 +185,14 @@ void AddStones(RewardList& rewards, std::int64_t stones) {
   const float rate = Mastery(30105) + Mastery(30205) +
                      Data().GetHeroesFriendshipStat(StatKey::rebirth) +
                      Data().GetCurVipData()->rebirth_stone;
-  const auto share = [](float part, std::int64_t of) {
-    return std::max<std::int64_t>(1, RoundToLong(part * static_cast<float>(of)));
+  stones += std::max<std::int64_t>(1, static_cast<std::int64_t>(rate * static_cast<float>(stones)));
+  const auto share = [stones](float part) {
+    return std::max<std::int64_t>(1, RoundToLong(part * static_cast<float>(stones)));
   };
-  const auto bonus =
-      std::max<std::int64_t>(1, static_cast<std::int64_t>(rate * static_cast<float>(stones)));
-  rewards.push_back(std::make_shared<RewardData>(
-      RewardType::STONE, 0,
-      stones + bonus + share(StatCalculator::GetSkinBonusStonePer(), bonus) +
-          share(PromotionManager::Instance()->StonePromotion(), bonus)));
+  rewards.push_back(
+      std::make_shared<RewardData>(RewardType::STONE, 0,
+                                   stones + share(StatCalculator::GetSkinBonusStonePer()) +
+                                       share(PromotionManager::Instance()->StonePromotion())));
 }
 
 }  // namespace

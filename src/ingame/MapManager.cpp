@@ -291,7 +291,7 @@ void MapManager::RewardMonsterKillStone(Monster* monster) {
                      (vip ? vip->rebirth_stone : 0);
   const auto part = [](int64_t amount) { return std::max<int64_t>(1, amount); };
   const int64_t bonus = part(static_cast<int64_t>(rate * static_cast<float>(data.stone)));
-  const auto whole = static_cast<float>(bonus);
+  const auto whole = static_cast<float>(data.stone + bonus);
   const int64_t skins = part(RoundToLong(StatCalculator::possessedSkinStoneBonus * whole));
   const int64_t boost = part(RoundToLong((boosts ? boosts->stonePromotion : 0) * whole));
   player->AddStone(data.stone + bonus + skins + boost, CurrencyLocation::MONSTER, true);

@@ -5,6 +5,7 @@
 #include "data/spec/SpecDataManager.h"
 #include "foundation/core/ServerTime.h"
 #include "ingame/InGameDrops.h"
+#include "rules/PromotionManager.h"
 #include "skills/Projectile.h"
 
 namespace {
@@ -145,14 +146,20 @@ TEST_F(BattleTest, TheBossRagesSoonerAndHarderEachTime) {
   EXPECT_TRUE(boss.immuneSlow);
 }
 
-TEST_F(BattleTest, StonesPayAtLeastOneForEachBonus) {
+TEST_F(BattleTest, BoostsCountForTheStones) {
   ASSERT_TRUE(world.Until([&] { return !game->mapManager->monsters.empty(); }));
   Monster* monster = game->mapManager->monsters.front().get();
   monster->data->stone = 0;
   monster->data->stoneDropRate = 1;
-  const int64_t before = player.Stone();
-  game->mapManager->RewardMonsterKillStone(monster);
-  EXPECT_EQ(player.Stone(), before + 3);
+  const auto paid = [&] {
+    const int64_t before = player.Stone();
+    game->mapManager->RewardMonsterKillStone(monster);
+    return player.Stone() - before;
+  };
+  EXPECT_EQ(paid(), 3) << "one at least for each bonus";
+  monster->data->stone = 999;
+  world.stores->object->Add<PromotionManager>()->stonePromotion = 0.5f;
+  EXPECT_EQ(paid(), 1501);
 }
 
 TEST_F(BattleTest, ABeatenMonsterPaysCoinsAndThings) {
