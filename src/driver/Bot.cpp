@@ -7,6 +7,7 @@
 #include "data/records/HeroInfoData.h"
 #include "data/records/UserData.h"
 #include "data/records/progress/GuideMissionData.h"
+#include "engine/app/Driver.h"
 #include "engine/input/Input.h"
 #include "engine/input/Pick.h"
 #include "engine/ui/Screen.h"
@@ -122,6 +123,7 @@ std::string Bot::Command(const std::vector<std::string>& words) {
   } else if (what != "on" && what != "off") {
     return "it is on or off";
   }
+  Driver::isPlayed = bool(player);
   return "";
 }
 

@@ -403,7 +403,7 @@ void Driver::LoadText(const std::string& name, const std::string& text) {
 
 bool Driver::Running() { return S().running; }
 bool Driver::StaysOn() { return S().monkey; }
-bool Driver::LooksAway() { return S().looksAway; }
+bool Driver::LooksAway() { return S().looksAway && !isPlayed; }
 
 void Driver::Tick() {
   auto& s = S();

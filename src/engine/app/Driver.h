@@ -47,6 +47,7 @@ class Driver {
   static bool StaysOn();
   // Only time passes, in a long `wait` or `rises`: the screen needn't be in order.
   static bool LooksAway();
+  static inline bool isPlayed = false;  // something taps meanwhile, and needs the screen in order
 
   static void AddValue(const std::string& name, Value value);
   static void AddCommand(const std::string& name, Command command);
