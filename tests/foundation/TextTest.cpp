@@ -84,9 +84,12 @@ TEST(NumberUtil, RankingScores) {
                {1200000, 66001002, "1.2B"},
                {200000, 65200000, "200.0A"},
                {123045000, 66123045, "123.45B"}};
-  for (auto& c : cases) {
-    EXPECT_EQ(NumberUtil::RecordBigIntToLong(c.value), c.score);
-    EXPECT_EQ(NumberUtil::RecordLongToBigIntString(c.score), c.text);
+  for (const char* language : {"de", "en"}) {  // players of all languages share a ranking
+    StringUtil::SetLanguage(language);
+    for (auto& c : cases) {
+      EXPECT_EQ(NumberUtil::RecordBigIntToLong(c.value), c.score) << language;
+      EXPECT_EQ(NumberUtil::RecordLongToBigIntString(c.score), c.text);
+    }
   }
 }
 

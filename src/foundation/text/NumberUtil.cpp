@@ -24,11 +24,13 @@ int ParseInt(std::string_view text) {
 
 int64_t RecordBigIntToLong(const BigInteger& value) {
   if (value <= 100000) return static_cast<int64_t>(value);
-  std::string text = StringUtil::BigIntToShortString(value);
-  size_t unit = text.find_first_not_of("0123456789.");
-  size_t point = std::min(text.find('.'), unit);
-  int fraction = point < unit ? ParseInt(std::string_view(text).substr(point + 1)) : 0;
-  return text[unit] * 1000000LL + ParseInt(text) * 1000LL + fraction;
+  const std::string digits = value.str();
+  const size_t group = (digits.size() - 1) / 3;
+  const size_t whole = digits.size() - group * 3;
+  int fraction = ParseInt(digits.substr(whole, 3));
+  while (fraction > 0 && fraction % 10 == 0) fraction /= 10;  // 1.200 is written 1.2
+  return StringUtil::BigNumberUnit(int(group))[0] * 1000000LL +
+         ParseInt(digits.substr(0, whole)) * 1000LL + fraction;
 }
 
 std::string RecordLongToBigIntString(int64_t score) {
