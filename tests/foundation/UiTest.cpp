@@ -215,6 +215,22 @@ TEST_F(UiTest, AButtonRepeatsWhileHeldAndForgetsWhenLeft) {
   EXPECT_EQ(clicks, 0);
 }
 
+TEST_F(UiTest, AHeldButtonStopsBehindTheDialogThatItOpens) {
+  auto* rect = RectTransform::Create("button", canvas);
+  rect->object->Add<Image>();
+  auto* button = rect->object->Add<UEButton>();
+  button->useContinueClick = true;
+  int clicks = 0;
+  button->onClick.Add([&] {
+    ++clicks;
+    RectTransform::Create("dialog", canvas)->object->Add<Image>();
+  });
+  Frames(1);
+  Input::PointerDown(rect->WorldRect().Center());
+  Frames(40);
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(UiTest, ATweenFadesTellsAndStartsOthers) {
   auto* object = RectTransform::Create("panel", canvas)->object;
   auto* group = object->Add<CanvasGroup>();

@@ -214,6 +214,7 @@ void Input::Update() {
     }
     Run(*event);
   }
+  if (!s.blocked) s.pointers.Rest();
 }
 
 void Input::Reset() { S() = State(); }

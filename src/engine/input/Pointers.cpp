@@ -92,6 +92,11 @@ void Pointers::Move(int id, glm::vec2 at) {
     Tell<DragHandler>(state.dragged, [&](auto& handler) { handler.OnDrag(state.event); });
 }
 
+void Pointers::Rest() {
+  for (auto& [id, state] : pointers_)
+    if (state.pressed && !state.event.dragging) Hover(state, PickAt(state.event.position));
+}
+
 void Pointers::Up(int id, glm::vec2 at) {
   State& state = pointers_[id];
   state.event.position = at;

@@ -12,6 +12,8 @@ class Pointers {
   void Down(int id, glm::vec2 at);
   void Move(int id, glm::vec2 at);
   void Up(int id, glm::vec2 at);
+  // Each frame: what opens over a held widget takes the pointer from it.
+  void Rest();
   // True when something below the pointer took it.
   bool Scroll(glm::vec2 at, glm::vec2 amount);
   void Clear() { pointers_.clear(); }
