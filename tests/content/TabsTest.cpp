@@ -131,7 +131,13 @@ TEST_F(TabsTest, LevelsCostTheSumOfTheirPrices) {
 TEST_F(TabsTest, GrowthIsBoughtAndStonesComeBack) {
   auto& growth = *Open<UpgradeTabContent>(GameTab::UPGRADE).growthContent;
   const BigInteger coins = data.Coin(), attack = data.GetHeroAtk(false);
+  LanguageMetaData label;
+  label.id = 3262, label.desc = "+{0}";
+  stores.spec->SetServerLanguageData({label});
   growth.OnClickChangeGoldBase();
+  tabs->OnClickTab(ToInt(GameTab::UPGRADE));
+  Open<UpgradeTabContent>(GameTab::UPGRADE);
+  EXPECT_EQ(growth.coinCountText->text, "+10") << "it tells what a press buys";
   growth.items[0]->OnClickCoinUp();
   EXPECT_EQ(growth.items[0]->GetCoinLv(), 11);
   EXPECT_EQ(coins - data.Coin(), 3850);

@@ -26,23 +26,24 @@ namespace {
 constexpr int kCounts[] = {1, 10, 100, 0};  // the last: as many as can be paid
 constexpr int kResetPrice = 2000;
 
-std::string Levels(int count) {
+std::string Levels(const UpgradeCount& count) {
   constexpr int kLevelsAtOnce = 3262;
-  return StringUtil::Format(LanguageManager::GetText(kLevelsAtOnce), count);
+  if (count.isMax) return LanguageManager::GetText(LanguageID::COMMON_MAX);
+  return StringUtil::Format(LanguageManager::GetText(kLevelsAtOnce), count.count);
 }
 
 void Next(size_t& at, UpgradeCount& count, Text* label) {
   PlayClick();
   at = (at + 1) % std::size(kCounts);
   count = {std::max(1, kCounts[at]), kCounts[at] == 0};
-  label->text =
-      count.isMax ? LanguageManager::GetText(LanguageID::COMMON_MAX) : Levels(count.count);
+  label->text = Levels(count);
 }
 
 }  // namespace
 
 void UpgradeTabGrowth::InitItems() {
-  coinCountText->text = stoneCountText->text = Levels(1);
+  coinCountText->text = Levels(coinCount);
+  stoneCountText->text = Levels(stoneCount);
   const BigInteger attr = StatCalculator::GetAttr();
   for (auto& item : items) item->Init(this, coinCount, stoneCount, attr);
   UpdateMarks();
