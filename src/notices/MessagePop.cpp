@@ -8,7 +8,7 @@ MessagePop* MessagePop::ShowPop(const std::string& msg, const NullableString& le
                                 DelOnClickButton leftBtnCallback,
                                 const NullableString& rightBtnText,
                                 DelOnClickButton rightBtnCallback, bool canClose) {
-  if (instance) return instance.get();
+  if (instance && instance->showing) return instance.get();
   auto* pop = GetInstantiateComponent<MessagePop>();
   if (!pop) return nullptr;
   instance = pop;
@@ -28,6 +28,17 @@ MessagePop* MessagePop::ShowPop(const std::string& msg, const NullableString& le
   pop->onClickButton2Callback = std::move(rightBtnCallback);
   pop->canBackgroundClose = canClose;
   pop->denyEscapeKey = !canClose;
+  return pop;
+}
+
+MessagePop* MessagePop::Interrupt(const std::string& msg, const NullableString& btnText,
+                                  DelOnClickButton btnCallback, bool canClose) {
+  if (instance && instance->showing && !instance->interrupts) {
+    instance->SetOnCompleteHide({});
+    instance->Hide(0);
+  }
+  auto* pop = ShowPop(msg, btnText, std::move(btnCallback), nullptr, {}, canClose);
+  if (pop) pop->interrupts = true;
   return pop;
 }
 

@@ -22,6 +22,10 @@ class MessagePop : public UEPopup {
                              const NullableString& rightBtnText = nullptr,
                              DelOnClickButton rightBtnCallback = {}, bool canClose = true);
 
+  // What the game can't go on without: an open question is closed unanswered and makes room.
+  static MessagePop* Interrupt(const std::string& msg, const NullableString& btnText,
+                               DelOnClickButton btnCallback, bool canClose = false);
+
   // No or yes; only a yes does something.
   static void Ask(const std::string& question, DelOnClickButton onYes);
   static void Ask(LanguageID question, DelOnClickButton onYes);
@@ -36,5 +40,6 @@ class MessagePop : public UEPopup {
   void Answer(DelOnClickButton& callback);
 
   DelOnClickButton onClickButton1Callback, onClickButton2Callback;
+  bool interrupts = false;  // then it isn't interrupted itself
   static inline Ref<MessagePop> instance;
 };

@@ -42,8 +42,8 @@ bool Stop(const std::string& msg) {
 // The question stays: without the update there is nothing else to do here.
 void AskForUpdate() {
   auto* message =
-      MessagePop::ShowPop(LanguageManager::GetNeedUpdateText(), LanguageManager::GetConfirmText(),
-                          GameManager::MoveToMarket, nullptr, {}, false);
+      MessagePop::Interrupt(LanguageManager::GetNeedUpdateText(), LanguageManager::GetConfirmText(),
+                            GameManager::MoveToMarket);
   if (message) message->SetOnCompleteHide(AskForUpdate);
 }
 
@@ -88,7 +88,7 @@ bool GameManager::HandleVersionData(const VersionInfo& info) {
 }
 
 void GameManager::ShowQuit(const std::string& msg) {
-  MessagePop::ShowPop(msg, LanguageManager::GetConfirmText(), Quit, nullptr, {}, false);
+  MessagePop::Interrupt(msg, LanguageManager::GetConfirmText(), Quit);
 }
 
 void GameManager::HandleInternetNotReachable() {
@@ -99,8 +99,8 @@ void GameManager::HandleInternetNotReachable() {
 void GameManager::ShowMoveToMain() {
   MessagePop* message =
       LanguageManager::Instance()
-          ? MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_CHECK_NETWORK), nullptr,
-                                {})
+          ? MessagePop::Interrupt(LanguageManager::GetText(LanguageID::MSG_CHECK_NETWORK), nullptr,
+                                  {}, true)
           : nullptr;
   if (message) {
     message->onCompleteHide = [] { GameSceneManager::RestartAtLogo(); };

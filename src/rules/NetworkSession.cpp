@@ -125,10 +125,9 @@ void NetworkManager::CheckServerVersion() {
     const int held = Preference::LoadPreference(Pref::SPEC_VERSION, 0);
     if (held == info->spec_version) return;
     Save();
-    MessagePop::ShowPop(
-        LanguageManager::GetNeedNewVersionText() + "\n" + std::to_string(held) + "/" +
-            std::to_string(info->spec_version),
-        LanguageManager::GetConfirmText(), [this] { RestartWhenSaved(); }, nullptr, {}, false);
+    MessagePop::Interrupt(LanguageManager::GetNeedNewVersionText() + "\n" + std::to_string(held) +
+                              "/" + std::to_string(info->spec_version),
+                          LanguageManager::GetConfirmText(), [this] { RestartWhenSaved(); });
   });
 }
 

@@ -64,8 +64,8 @@ void DataManager::SaveData(DataType mask, std::function<void(bool)> onComplete, 
     return;
   }
   if (!Http::IsReachable(NetworkManager::host)) {
-    auto* pop =
-        MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_CHECK_NETWORK), nullptr, {});
+    auto* pop = MessagePop::Interrupt(LanguageManager::GetText(LanguageID::MSG_CHECK_NETWORK),
+                                      nullptr, {}, true);
     if (pop) pop->SetOnCompleteHide([] { GameSceneManager::Restart(); });
     onComplete(false);
     return;
@@ -110,11 +110,10 @@ void DataManager::TrySave(DataType mask, std::vector<std::int64_t> paid,
           onComplete(true);
         } else if (code == Duplicated_Device_ID || code == kUnknownLogin) {
           LoadingPop::HidePop();
-          MessagePop::ShowPop(
-              code == kUnknownLogin ? LanguageManager::GetNeedLoginText()
-                                    : LanguageManager::GetDuplicatedDeviceText(),
-              LanguageManager::GetConfirmText(), [] { GameSceneManager::Restart(); }, nullptr, {},
-              false);
+          MessagePop::Interrupt(code == kUnknownLogin ? LanguageManager::GetNeedLoginText()
+                                                      : LanguageManager::GetDuplicatedDeviceText(),
+                                LanguageManager::GetConfirmText(),
+                                [] { GameSceneManager::Restart(); });
           onComplete(false);
         } else if (attempt < kAttempts) {
           // Built anew then: a resend never carries an older state than the store holds.
