@@ -58,13 +58,13 @@ void NetworkManager::Post(const std::string& api, const JsonValue& request, bool
 }
 
 void NetworkManager::CheckVersion(Result<VersionInfo> onResult) {
-  Post("version", Request(0), false, Payload(std::move(onResult)));
+  Post("version", Request(0), false, AnyPayload(std::move(onResult)));
 }
 void NetworkManager::RefreshTime(Answer onResult) {
   Post("users/refresh", Request(uid), true, YesOrNo(std::move(onResult), false));
 }
 void NetworkManager::GetConfig(Result<ServerConfig> onResult) {
-  Post("config", Request(0), false, Payload(std::move(onResult)));
+  Post("config", Request(0), false, AnyPayload(std::move(onResult)));
 }
 void NetworkManager::GetSpecData(int version, Text onResult) {
   StartRoutine(RESTfulApi::Get(GetSpecDataUrl(version), std::nullopt, Raw(std::move(onResult))));
@@ -77,7 +77,7 @@ void NetworkManager::GetLanguageData(int version, Text onResult) {
 void NetworkManager::AuthLogin(const std::string& authID, const std::string& authPlatform,
                                Result<AuthLoginInfo> onResult) {
   Post("auth/login/v2", Request(0).Set("auth_id", authID).Set("auth_platform", authPlatform), false,
-       Payload<AuthLoginInfo>([this, onResult](NetworkState state, auto info) {
+       AnyPayload<AuthLoginInfo>([this, onResult](NetworkState state, auto info) {
          if (info) {
            baseUid = info->uid;
            token = info->token;  // proves to the server selection whose account it is
@@ -88,7 +88,7 @@ void NetworkManager::AuthLogin(const std::string& authID, const std::string& aut
 
 void NetworkManager::SelectServer(int account, int number, Result<AuthLoginInfo> onResult) {
   Post("auth/server", Request(account).Set("server", number), true,
-       Payload<AuthLoginInfo>([this, number, onResult](NetworkState state, auto info) {
+       AnyPayload<AuthLoginInfo>([this, number, onResult](NetworkState state, auto info) {
          if (info) {
            token = info->token;
            uid = info->uid;

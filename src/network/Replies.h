@@ -43,6 +43,16 @@ RESTfulApi::Callback Payload(Result<T> onResult, bool alsoRefused = false) {
   };
 }
 
+// The payload whatever the code: on the road through the login it tells itself what came of it.
+template <class T>
+RESTfulApi::Callback AnyPayload(Result<T> onResult) {
+  return [onResult = std::move(onResult)](bool sent, const std::string& text) {
+    const auto reply = sent ? Read<DataResponse<T>>(text) : nullptr;
+    const auto data = reply ? reply->data : nullptr;
+    if (onResult) onResult(data ? NetworkState::NORMAL : NetworkState::ERROR, data);
+  };
+}
+
 // The whole reply, also with the server's refusal in its code; null when there was none.
 template <class T>
 RESTfulApi::Callback Whole(Result<T> onResult) {
