@@ -87,6 +87,7 @@ Routine InGameManager::FirstFrame() {
   if (auto* events = AppEventManager::Instance()) events->LogGameReady();
   ActiveMainCamera(true);
   DataManager::Instance()->RolledBack.Add(this, [this] { MoveToLastStage(); });
+  DataManager::Instance()->CollectionLevelChanged.Add(this, [this](auto&) { UpdateHeroData(); });
   Play({GameType::Stage, DataManager::Instance()->GetUserData()->currentStage});
 }
 

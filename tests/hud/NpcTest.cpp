@@ -18,6 +18,7 @@ class NpcTest : public testing::Test {
   NpcTest() : stores(kTables), data(*stores.data) {
     const auto& spec = *stores.spec;
     npc = std::make_shared<NpcData>(&spec.Npcs()[0]);
+    data.settingData = std::make_shared<SettingData>();
     npc->on = true, npc->ticket = 1, npc->grades = {2, 10}, npc->slots = {0};
     data.npc = {npc};
     target = Add(1);

@@ -347,7 +347,6 @@ void ChestPop::Open(Way way, int times, int rateUpHero) {
 void ChestPop::ShowCollectionCompPop() {
   const auto set = std::exchange(levelupCollection, nullptr);
   if (!set) return;
-  StatCalculator::UpdateEquipData();
   CollectionCompPop::ShowPop(set);
   GameManager::CheckAttr(attrBefore);
 }

@@ -19,7 +19,6 @@
 #include "hud/SafeUI.h"
 #include "rules/GameManager.h"
 #include "rules/RewardManager.h"
-#include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
 #include "rules/store/ItemOffers.h"
 
@@ -161,7 +160,5 @@ void ChestPop::AfterResults(const RewardList& drawn) {
   else
     --Data().user->reviewC;
   OfferFullSet(drawn);
-  if (!levelupCollection) return;
-  StatCalculator::UpdateEquipData();
-  GameManager::CheckAttr(attrBefore);
+  if (levelupCollection) GameManager::CheckAttr(attrBefore);
 }

@@ -111,6 +111,8 @@ Routine NpcManager::LevelUpEquipment(std::shared_ptr<NpcData> data) {
     events->LogCurrencyUseEvent(CurrencyType::EquipmentToken, CurrencyLocation::AUTO_ENHANCE,
                                 count);
   if (!needSave) co_return;
+  Data().RefreshStatusData();
+  if (auto* game = InGameManager::Instance()) game->UpdateHeroData();
   Data().SaveData(DataType::User | DataType::Equipment | DataType::Quest | DataType::Npc);
   GameManager::RefreshUI();
 }

@@ -9,6 +9,7 @@
 #include "integrations/PhotonChatManager.h"
 #include "rules/GameManager.h"
 #include "rules/QuestManager.h"
+#include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
 #include "rules/store/ItemOffers.h"
 
@@ -108,7 +109,9 @@ void DataManager::CollectEquipItem(const std::shared_ptr<EquipmentData>& data) {
   CollectionData& record = **found;
   const int before = record.Lv();
   record.*kCounters[place] += data->e + 1;
-  if (record.Lv() != before) CollectionLevelChanged(*found);
+  if (record.Lv() == before) return;
+  StatCalculator::UpdateEquipData();
+  CollectionLevelChanged(*found);
 }
 
 bool DataManager::RemoveEquipment(const std::shared_ptr<EquipmentData>& data) {
