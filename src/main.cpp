@@ -31,7 +31,7 @@ constexpr const char* kHelp =
 )";
 
 struct Arguments {
-  engine::App::Options app{.title = "Gravenmire"};
+  engine::App::Options app{.title = "Gravenmire", .icon = "app"};
   std::string data, server, serveAddress = "127.0.0.1";
   int servePort = -1;
   bool help = false;

@@ -32,6 +32,7 @@ NameChangePop* NameChangePop::ShowPop(std::function<void()> changed, bool canCan
   pop->jewelBtnObj->SetActive(!pop->isFree);
   pop->saveJewelText->text = std::to_string(JEWEL_PRICE);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
+  pop->nameTxet->Focus();
   pop->heroUI->object->SetActive(pop->isFree);
   const auto& hero = *DataManager::Instance()->hero;
   if (pop->isFree)

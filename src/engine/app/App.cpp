@@ -15,9 +15,11 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/World.h"
+#include "engine/storage/Files.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/draw/Painter.h"
+#include "engine/ui/draw/Sprites.h"
 
 namespace engine {
 
@@ -81,8 +83,12 @@ bool App::Start(const Options& given) {
   exitStatus = 0;
   std::signal(SIGINT, [](int) { interrupted = 1; });
   std::signal(SIGTERM, [](int) { interrupted = 1; });
+  std::signal(SIGHUP, [](int) { interrupted = 1; });  // the terminal was closed
   if (!Gpu::Start({.title = options.title, .headless = options.headless})) return false;
   Screen::SetPixels(Gpu::Size());
+  if (const Sprite* icon = options.headless ? nullptr : Sprites::Find(options.icon))
+    if (const auto picture = Picture::Decode(Files::ReadResource(icon->file).value_or("")))
+      Gpu::SetIcon(*picture);
   if (!options.script.empty() && !Driver::Load(options.script)) return false;
   if (!Simulated()) Audio::Get().Open();
   return true;

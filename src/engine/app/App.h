@@ -11,6 +11,7 @@ class App {
  public:
   struct Options {
     std::string title;
+    std::string icon;       // a sprite, for the window
     bool headless = false;  // no window and no GL, as fast as it can
     std::string script;     // a file for the play driver
     float speed = 1;        // how fast game time runs

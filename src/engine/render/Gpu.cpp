@@ -8,6 +8,7 @@
 
 #include "engine/app/Log.h"
 #include "engine/storage/Files.h"
+#include "engine/storage/Settings.h"
 
 namespace engine {
 
@@ -71,6 +72,44 @@ std::unordered_map<std::string, std::weak_ptr<Texture>>& LoadedTextures() {
   return loaded;
 }
 
+// A phone's shape, as large as the desktop lets it be with a title bar and a panel.
+SDL_Rect FitToDesktop(glm::ivec2 size) {
+  constexpr float kShare = 0.9f;
+  SDL_Rect room{0, 0, size.x, size.y};
+  if (SDL_GetDisplayUsableBounds(0, &room) == 0)
+    size = glm::vec2(size) *
+           std::min(kShare * float(room.w) / float(size.x), kShare * float(room.h) / float(size.y));
+  return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y};
+}
+
+constexpr const char* kWindowPlace = "window";
+
+// Where it was at the last end, unless that screen is gone or has become smaller.
+SDL_Rect WindowPlace(glm::ivec2 size) {
+  SDL_Rect place, screen, seen;
+  if (std::sscanf(Settings::GetString(kWindowPlace).c_str(), "%d %d %d %d", &place.x, &place.y,
+                  &place.w, &place.h) == 4)
+    for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i)
+      if (SDL_GetDisplayUsableBounds(i, &screen) == 0 &&
+          SDL_IntersectRect(&place, &screen, &seen) && SDL_RectEquals(&place, &seen))
+        return place;
+  return FitToDesktop(size);
+}
+
+void KeepWindowPlace() {
+  if (SDL_GetWindowFlags(gpu.window) &
+      (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MINIMIZED))
+    return;
+  SDL_Rect place;
+  SDL_GetWindowPosition(gpu.window, &place.x, &place.y);
+  SDL_GetWindowSize(gpu.window, &place.w, &place.h);
+  int top = 0, left = 0;  // of its frame, which counts when it is placed again
+  SDL_GetWindowBordersSize(gpu.window, &top, &left, nullptr, nullptr);
+  place.x -= left, place.y -= top;
+  Settings::SetString(kWindowPlace, std::to_string(place.x) + " " + std::to_string(place.y) + " " +
+                                        std::to_string(place.w) + " " + std::to_string(place.h));
+}
+
 bool OpenWindow(const Gpu::Options& options, int samples) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -80,11 +119,11 @@ bool OpenWindow(const Gpu::Options& options, int samples) {
   SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
   Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   // Offscreen nothing is drawn to the window itself.
-  const glm::ivec2 size =
-      gpu.offscreen ? glm::ivec2(16) : glm::ivec2(options.width, options.height);
-  gpu.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
-                                SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
+  const SDL_Rect place =
+      gpu.offscreen ? SDL_Rect{0, 0, 16, 16} : WindowPlace({options.width, options.height});
+  gpu.window = SDL_CreateWindow(options.title.c_str(), place.x, place.y, place.w, place.h, flags);
   if (!gpu.window) return false;
+  SDL_SetWindowMinimumSize(gpu.window, 270, 480);
   gpu.context = SDL_GL_CreateContext(gpu.window);
   if (gpu.context) return true;
   SDL_DestroyWindow(gpu.window);
@@ -138,6 +177,7 @@ bool Gpu::Start(const Options& options) {
 void Gpu::OnStop(std::function<void()> release) { gpu.releases.push_back(std::move(release)); }
 
 void Gpu::Stop() {
+  if (gpu.window && !gpu.offscreen) KeepWindowPlace();
   if (gpu.context) onStop();
   for (auto& release : std::exchange(gpu.releases, {})) release();
   gpu.screen.reset();
@@ -163,6 +203,15 @@ void Gpu::SetSmooth(bool smooth) {
 }
 
 SDL_Window* Gpu::Window() { return gpu.window; }
+
+void Gpu::SetIcon(const Picture& picture) {
+  if (!gpu.window || gpu.offscreen) return;
+  auto* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(picture.pixels.data()),
+                                                     picture.width, picture.height, 32,
+                                                     picture.width * 4, SDL_PIXELFORMAT_RGBA32);
+  SDL_SetWindowIcon(gpu.window, surface);
+  SDL_FreeSurface(surface);
+}
 
 glm::ivec2 Gpu::Size() {
   if (gpu.window && !gpu.offscreen) SDL_GL_GetDrawableSize(gpu.window, &gpu.size.x, &gpu.size.y);

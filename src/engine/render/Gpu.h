@@ -41,7 +41,8 @@ class Gpu {
   // Offscreen: whether edges are smoothed by several samples a pixel, which doubles the work.
   static void SetSmooth(bool smooth);
   static bool Smooth();
-  static SDL_Window* Window();           // null when headless
+  static SDL_Window* Window();  // null when headless
+  static void SetIcon(const Picture& picture);
   static glm::ivec2 Size();              // in pixels
   static void SetSize(glm::ivec2 size);  // headless or offscreen: as if the window was resized
 

@@ -176,8 +176,9 @@ void InputField::TypeKey(int key, bool shift, bool control) {
       SDL_SetClipboardText(text.substr(low, high - low).c_str());
       if (key == SDLK_x) EraseSelection();
       return;
+    case SDLK_INSERT:
     case SDLK_v:
-      if (!control) return;
+      if (key == SDLK_v ? !control : !shift) return;
       if (char* pasted = SDL_GetClipboardText()) {
         TypeText(pasted);
         SDL_free(pasted);
