@@ -4,6 +4,7 @@
 #include <array>
 
 #include "battle/Character.h"
+#include "battle/hero/HeroFollower.h"
 #include "data/records/CharacterData.h"
 #include "data/records/SettingData.h"
 #include "data/records/TimeData.h"
@@ -200,6 +201,13 @@ void GameUI::ShowBlackOut(bool skipBlackOn) {
   else
     Fade(blackOutCanvasGroup, 0, 1);
   Run::After(1, Guard(this, [this] { Fade(blackOutCanvasGroup, 1, 0); }));
+}
+
+// Of a world seen for the first time: the camera flies over it, and nothing else is in the way.
+void GameUI::LookAround() {
+  HeroFollower::FlyIn();
+  Fade(bodyCanvasGroup, 1, 0.06f);
+  Run::After(2.4f, Guard(this, [this] { Fade(bodyCanvasGroup, 0.06f, 1); }));
 }
 
 void GameUI::ActiveBossBtn(bool isOn) {

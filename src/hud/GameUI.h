@@ -34,6 +34,7 @@ class GameUI : public GameObjectSingleton<GameUI> {
   void Refresh();
   void SetButtonUIActive(bool isOn);  // the menu and the guide mission
   void ShowBlackOut(bool skipBlackOn);
+  void LookAround();
   void OnOffCams(bool on);  // whether the screen is drawn
   void OnOffPinchZoomGuide(bool on);
 

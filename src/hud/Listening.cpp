@@ -88,10 +88,12 @@ void GameUI::Listen() {
       this, [](std::shared_ptr<RebirthReward> pay) { RebirthRewardPop::ShowPop(pay, {}); });
   InGameManager::DifficultyCleared.Add(this, [] { StageClearResultPop::ShowPop(); });
   InGameManager::BestStageRaised.Add(this, ShowWhatOpens);
-  InGameManager::StageAnnounced.Add(this, [](int stage, bool isJump) {
+  InGameManager::StageAnnounced.Add(this, [this](int stage, bool isJump) {
     // The heading names every stage; a new world is worth a banner.
-    if (!TabContent::HasTabContent() && (isJump || stage % 10 == 0))
-      StageOpenPop::ShowPop(DataManager::Instance()->GetStageText(stage, true), 4, isJump);
+    if (TabContent::HasTabContent() || (!isJump && stage % 10 != 0)) return;
+    const auto& player = *DataManager::Instance();
+    StageOpenPop::ShowPop(player.GetStageText(stage, true, true), 4, isJump);
+    if (!UEPopup::HasPopup() && stage >= player.user->GetCheckBestStage()) LookAround();
   });
 
   QuestManager::QuestDone.Add(this, Notice<QuestData>);

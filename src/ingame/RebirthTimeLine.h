@@ -7,12 +7,13 @@
 namespace engine {
 class CanvasGroup;
 class EffectView;
-class ModelView;
 class Text;
 }  // namespace engine
 class Hero;
+class PlaceUI;
 
-// The cut-scene of a rebirth: the hero falls, rises again and runs past the skipped stages.
+// The cut-scene of a rebirth: the hero falls, rises again and runs through the
+// worlds that he skips.
 class RebirthTimeLine : public Component {
  public:
   static constexpr float kLength = 14.8f;
@@ -23,15 +24,20 @@ class RebirthTimeLine : public Component {
   void OnClickSkip();
 
   // Set by the template.
-  Ref<GameObject> skipBtnObj, runObj;
+  Ref<GameObject> skipBtnObj;
   Ref<Text> startStageText, targetStageText;
-  Ref<ModelView> heroRoot;
+  Ref<PlaceUI> place;
   Ref<EffectView> riseFx;
-  Ref<CanvasGroup> lightGroup;
+  Ref<CanvasGroup> flash;
 
  private:
   Routine CountStages(int start, int jump);
   Routine PlayHero();
+  Routine Flash();
+  // The land that he runs through; the next one comes with a flash.
+  void GoTo(int stage);
 
   std::function<void(bool)> onSkip;
+  int world = 0, difficulty = 0;
+  float land = 0, sinceWorld = 0;  // how far he is into it
 };

@@ -67,6 +67,17 @@ void HeroFollower::SetPositionAll(FollowPosition pos) {
   for (auto* follower : followers) follower->SetPosition(pos);
 }
 
+void HeroFollower::FlyIn() {
+  for (auto* follower : followers)
+    if (!follower->cams.empty()) {
+      follower->flight_ = 1;
+      follower->SetPosition(follower->fPos);
+    }
+}
+glm::vec3 HeroFollower::Flight() const {
+  return glm::vec3(0, -8, 26) * glm::smoothstep(0.0f, 1.0f, flight_);
+}
+
 Character* HeroFollower::hero() const {
   const auto* game = Battle::Now();
   return game && game->hero && game->hero->GetFollowingTransform() ? game->hero.get() : nullptr;
@@ -79,7 +90,7 @@ void HeroFollower::FitToHero() {
 }
 void HeroFollower::ForcedMoveTo(const glm::vec3& position) {
   velocity = glm::vec3(0);
-  object->SetPosition(position + offset);
+  object->SetPosition(position + offset + Flight());
 }
 void HeroFollower::OnOffCamera(bool on) {
   for (auto& camera : cams)
@@ -94,7 +105,8 @@ void HeroFollower::Tilt(float more) {
 void HeroFollower::SetPosition(FollowPosition pos) {
   fPos = pos;
   if (cams.empty() || !cams.front()) return;
-  Tilt(pos == FollowPosition::TOP ? cams.front()->fieldOfView / 5 : 0);
+  const float flying = 27 * glm::smoothstep(0.0f, 1.0f, flight_);  // the skyline is seen then
+  Tilt((pos == FollowPosition::TOP ? cams.front()->fieldOfView / 5 : 0) - flying);
 }
 
 void HeroFollower::SetCameraFollowerType(float characterSpeed) {
@@ -180,7 +192,12 @@ glm::vec3 HeroFollower::Goal(const Character& followed) {
 void HeroFollower::LateTick() {
   const Character* followed = hero();
   if (!followed) return;
-  const glm::vec3 goal = Goal(*followed);
+  if (flight_ > 0) {
+    constexpr float kFlight = 2.2f;  // seconds
+    flight_ = std::max(flight_ - Clock::delta / kFlight, 0.0f);
+    SetPosition(fPos);
+  }
+  const glm::vec3 goal = Goal(*followed) + Flight();
   if (type == FollowType::Immediately) {
     object->SetPosition(goal);
     return;

@@ -32,6 +32,7 @@ class HeroFollower : public Component {
   static void ForcedMove(const glm::vec3& position);
   static void OnOff(bool on);  // their cameras
   static void SetPositionAll(FollowPosition pos);
+  static void FlyIn();  // to the hero, over the land that lies before him
 
   void FitToHero();
   void ForcedMoveTo(const glm::vec3& position);
@@ -63,6 +64,7 @@ class HeroFollower : public Component {
   void HandleZoom();
   glm::vec3 Goal(const Character& followed);
   void Tilt(float more);
+  glm::vec3 Flight() const;
 
   bool wasZoomingLastFrame = false;
   float lastDistance = 0;  // between two fingers
@@ -70,4 +72,5 @@ class HeroFollower : public Component {
   float rootCameraMagnitute = 0;
   float back_ = 0;     // how far it draws back for a boss, from 0 to 1
   glm::vec3 lean_{0};  // toward it
+  float flight_ = 0;   // what is left of the way to the hero, from 1 to 0
 };

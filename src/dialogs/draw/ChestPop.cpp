@@ -353,10 +353,10 @@ void ChestPop::ShowCollectionCompPop() {
 
 UI_CLASS(ChestPop, UEPopup) {
   BIND_FIELDS(equipLayout, partyLayout, freeBtnOBj, multiButtonObj, adButtonObj, bodyObj, skipObj,
-              closeBtnObj, partyTabObj, heroguideObj, dialogueTransform, lvText, gageText,
-              limitText, adTimeText, adPartyTimeText, jewelCount, keyCount, soulStoneCount,
-              heroKeyCount, gage, limitGage, autoExtractionToggle, tabBtns, openTexts, adImages,
-              mimicView, mimicRoot, heroPickUI, openFx)
+              closeBtnObj, partyTabObj, heroguideObj, dialogueTransform, legendText, lvText,
+              gageText, limitText, adTimeText, adPartyTimeText, jewelCount, keyCount,
+              soulStoneCount, heroKeyCount, gage, limitGage, autoExtractionToggle, tabBtns,
+              openTexts, adImages, mimicView, mimicRoot, heroPickUI, openFx)
   BIND_HANDLERS(OnClickOpen, OnClickTab, OnClickAutoExtraction, OnClickMimic, OnClickSkip,
                 OnClickInfo, OnClickBuyKey)
 }

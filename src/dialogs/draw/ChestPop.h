@@ -10,13 +10,13 @@ namespace engine {
 class Animator;
 class EffectView;
 class Image;
-class ModelView;
 class Slider;
 class Text;
 class Toggle;
 }  // namespace engine
 class DialoguePop;
 class HeroPickUI;
+class PlaceUI;
 class UETabButton;
 enum class ChestOpenCurrency : int;
 struct CollectionData;
@@ -64,14 +64,14 @@ class ChestPop : public UEPopup {
 
   Ref<GameObject> equipLayout, partyLayout, freeBtnOBj, multiButtonObj, adButtonObj, bodyObj,
       skipObj, closeBtnObj, partyTabObj, heroguideObj, dialogueTransform;
-  Ref<Text> lvText, gageText, limitText, adTimeText, adPartyTimeText, jewelCount, keyCount,
-      soulStoneCount, heroKeyCount;
+  Ref<Text> legendText, lvText, gageText, limitText, adTimeText, adPartyTimeText, jewelCount,
+      keyCount, soulStoneCount, heroKeyCount;
   Ref<Slider> gage, limitGage;
   Ref<Toggle> autoExtractionToggle;
   std::vector<Ref<UETabButton>> tabBtns;
   std::vector<Ref<Text>> openTexts;  // by way
   std::vector<Ref<Image>> adImages;
-  Ref<ModelView> mimicView;
+  Ref<PlaceUI> mimicView;
   Ref<RectTransform> mimicRoot;
   Ref<HeroPickUI> heroPickUI;
   Ref<EffectView> openFx;
@@ -84,6 +84,7 @@ class ChestPop : public UEPopup {
   void PlayDialogue();
   void SetShowing(bool isOn);
   Routine ShowResult();
+  Routine ShowLegend();
   Routine ShowRewards();
   void AfterResults(const std::vector<std::shared_ptr<RewardData>>& drawn);
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 
-#include "battle/Fighters.h"
+#include "battle/PlaceUI.h"
+#include "data/records/EquipmentData.h"
 #include "data/records/HeroesData.h"
 #include "data/records/RewardData.h"
 #include "data/records/UserData.h"
@@ -12,8 +13,8 @@
 #include "dialogs/draw/GetHeroPop.h"
 #include "dialogs/growth/RewardsPop.h"
 #include "engine/anim/Animator.h"
+#include "engine/math/Rotation.h"
 #include "engine/ui/EffectView.h"
-#include "engine/ui/ModelView.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "hud/SafeUI.h"
@@ -49,9 +50,11 @@ void ChestPop::InitMimic() {
   const int type = std::clamp(Data().GetCurMimicData()->type, 1, 3);
   if (std::exchange(mimicType, type) == type) return Play("IDLE");
   mimicView->Clear();
-  auto* mimic = CreateFigure("Mimic_" + std::to_string(type), mimicView->Stage());
+  mimicView->SetPlace(2, 7);
+  auto* mimic = mimicView->AddFigure("Mimic_" + std::to_string(type), {0, 0, 0});
   mimicAnimator = mimic ? mimic->Get<Animator>() : nullptr;
-  if (mimicAnimator) mimicAnimator->unscaledTime = true;
+  mimicView->AddEffect("effects/Motes", {0, 0, 4});
+  mimicView->AddLight({0, 4, -5}, {1.4f, 1.1f, 0.7f}, 14);
 }
 
 void ChestPop::Play(const char* trigger) {
@@ -71,7 +74,10 @@ void ChestPop::SetShowing(bool isOn) {
   closeBtnObj->SetActive(!isOn);
   skipObj->SetActive(isOn);
   mimicRoot->SetHeight(isOn ? 630 : 384);
-  mimicView->Rect()->SetHeight(isOn ? 610 : 246);
+  mimicView->Rect()->SetHeight(isOn ? 620 : 246);
+  mimicView->LookFrom({0, 2.2f, -6}, {0, 0.9f, 0});
+  if (isOn) mimicView->LookFrom({0, 2.8f, -9}, {0, 2.2f, 0}, 3);
+  legendText->object->SetActive(false);
 }
 
 // What it gives is paid already; this is the show, as long as its sound.
@@ -93,8 +99,31 @@ Routine ChestPop::ShowResult() {
   const float burst = length * (isHeroes ? 0.3f : 0.52f);
   co_await WaitRealSeconds{burst};
   openFx->Play();
+  if (isLegend && !isHeroes) StartRoutine(ShowLegend());
   co_await WaitRealSeconds{length - burst};
   StartRoutine(ShowRewards());
+}
+
+// The best of them rises out of the mimic's mouth, in a light of its own.
+Routine ChestPop::ShowLegend() {
+  const EquipmentNewMetaData* best = nullptr;
+  for (const auto& reward : rewards)
+    if (IsLegend(*reward, false) && reward->equipment &&
+        (!best || reward->equipment->metaData->id > best->id))
+      best = reward->equipment->metaData;
+  if (!best) co_return;
+  constexpr float kRise = 0.9f;  // seconds
+  const glm::vec3 end{0, 3.5f, 0};
+  mimicView->AddEffect("effects/Rays", end + glm::vec3(0, 0, 6));
+  const Ref<GameObject> piece = mimicView->AddPiece(best->asset_id, end);
+  legendText->text = best->GetName();
+  legendText->object->SetActive(true);
+  for (float at = 0; piece; at += Clock::unscaledDelta) {
+    const float part = glm::smoothstep(0.0f, kRise, at);
+    piece->SetLocalScale(glm::vec3(0.2f + 1.2f * part));
+    piece->SetLocalRotation(Euler(0, at * 100, 0));
+    co_await NextFrame();
+  }
 }
 
 void ChestPop::OnClickSkip() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "battle/PlaceUI.h"
 #include "data/records/HeroesData.h"
 #include "data/records/HeroesFriendshipData.h"
 #include "data/spec/LanguageManager.h"
@@ -52,6 +53,11 @@ void GetHeroPop::InitData() {
   const HeroesData& companion = **found;
   const int stars = std::max(1, companion.enhance);
   heroesUI->SetData(companion.id, true);
+  // Legends come by night, in a light of their own.
+  const bool isLegend = companion.metaData->grade > 3;
+  place->SetPlace(isLegend ? 2 : 1, isLegend ? 7 : 1);
+  place->LookFrom({0, 2.6f, -15}, {0, 2.1f, 0});
+  place->AddEffect(isLegend ? "effects/Rays" : "effects/Motes", {0, 2.6f, 6});
   LanguageManager::SetText(
       titleText.get(),
       stars == 1
@@ -73,5 +79,5 @@ void GetHeroPop::OnCompleteHide() {
 }
 
 UI_CLASS(GetHeroPop, UEPopup) {
-  BIND_FIELDS(heroesNameText, heroesDescText, starMultiText, Gradeobj, heroesUI, getFx, upFx)
+  BIND_FIELDS(heroesNameText, heroesDescText, starMultiText, Gradeobj, heroesUI, place, getFx, upFx)
 }

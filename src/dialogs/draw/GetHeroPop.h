@@ -11,6 +11,7 @@ class EffectView;
 class Text;
 }  // namespace engine
 class HeroesUI;
+class PlaceUI;
 struct HeroesData;
 
 // Shows a companion who is new, or who has one star more.
@@ -29,6 +30,7 @@ class GetHeroPop : public UEPopup {
   Ref<Text> heroesNameText, heroesDescText, starMultiText;
   std::vector<Ref<GameObject>> Gradeobj;  // from grade 1
   Ref<HeroesUI> heroesUI;
+  Ref<PlaceUI> place;  // where one meets
   Ref<EffectView> getFx, upFx;
 
  private:

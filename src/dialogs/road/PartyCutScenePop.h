@@ -4,7 +4,7 @@
 
 #include "foundation/ui/UEPopup.h"
 
-class HeroesUI;
+class PlaceUI;
 
 // How the first companion joins, told when the party is first looked at. The fight waits meanwhile.
 class PartyCutScenePop : public UEPopup {
@@ -17,8 +17,11 @@ class PartyCutScenePop : public UEPopup {
   void OnClickNext();
 
   std::vector<Ref<GameObject>> scenes;
-  Ref<HeroesUI> heroesUI;
+  Ref<PlaceUI> place;
 
  private:
+  void ShowScene();
+
+  Ref<GameObject> friendly;
   size_t curIndex = 0;
 };

@@ -66,6 +66,10 @@ glm::vec3 Camera::ScreenToWorld(const glm::vec3& place) const {
 
 void PointLight::OnEnable() { lights.push_back(this); }
 void PointLight::OnDisable() { std::erase(lights, this); }
-PointLight* PointLight::Current() { return lights.empty() ? nullptr : lights.front(); }
+PointLight* PointLight::Nearest(const glm::vec3& eye) {
+  const auto away = [&eye](auto* light) { return glm::distance(light->object->Position(), eye); };
+  const auto nearest = std::ranges::min_element(lights, {}, away);
+  return nearest == lights.end() ? nullptr : *nearest;
+}
 
 }  // namespace engine

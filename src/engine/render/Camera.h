@@ -8,6 +8,7 @@
 
 namespace engine {
 
+struct Mood;
 class RenderTarget;
 
 // Looks along its object's forward axis; x goes to the right. Cameras draw in the order of their
@@ -23,6 +24,7 @@ class Camera : public Component {
   bool clear = true;                     // colour; the depth of things is always forgotten
   glm::vec4 background{-1};              // below 0: the colour of the mood's fog
   std::shared_ptr<RenderTarget> target;  // null: the screen
+  std::shared_ptr<const Mood> mood;      // of a place of its own, elsewhere than the fight
 
   static Camera* Main();  // the first that draws to the screen; null when there is none
 
@@ -39,7 +41,7 @@ class Camera : public Component {
   static const std::vector<Camera*>& All();  // the running ones, in no order
 };
 
-// Light that goes with its object. Only the first one counts.
+// Light that goes with its object. A camera sees only the one that is closest to it.
 class PointLight : public Component {
  public:
   glm::vec3 color{1, 0.85f, 0.6f};
@@ -48,7 +50,7 @@ class PointLight : public Component {
 
   void OnEnable() override;
   void OnDisable() override;
-  static PointLight* Current();
+  static PointLight* Nearest(const glm::vec3& eye);
 };
 
 }  // namespace engine

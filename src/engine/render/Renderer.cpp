@@ -221,18 +221,15 @@ struct Light {
   glm::vec3 colour{0};
 };
 
-Light FindPointLight() {
-  auto* light = PointLight::Current();
+Light FindPointLight(const glm::vec3& eye) {
+  auto* light = PointLight::Nearest(eye);
   if (!light) return {};
   return {glm::vec4(light->object->Position(), std::max(light->range, 0.01f)),
           light->color * light->intensity};
 }
 
-void SetLight(Shader& shader, const View& view, bool fog) {
-  // Previews look the same wherever the hero is.
-  static const Mood plain;
-  const Mood& mood = fog ? Renderer::mood : plain;
-  Light point = FindPointLight();
+void SetLight(Shader& shader, const View& view, const Mood& mood, bool fog) {
+  Light point = FindPointLight(view.eye);
   glm::vec3 key = glm::normalize(mood.keyFrom), toEye = -view.forward;
   shader.Use();
   shader.Set("viewProjection", view.viewProjection);
@@ -252,7 +249,7 @@ void SetLight(Shader& shader, const View& view, bool fog) {
   shader.Set("added", glm::vec3(0));
 }
 
-void DrawMeshes(Resources& r, bool fog) {
+void DrawMeshes(Resources& r, const Mood& mood, bool fog) {
   View& view = r.view;
   auto& solid = view.solid;
   const int counts[] = {int(solid.size()), int(view.outlined.size()), int(view.fading.size()),
@@ -265,8 +262,8 @@ void DrawMeshes(Resources& r, bool fog) {
   stats.vertices += int(view.vertices.size());
   stats.triangles += int(solid.size() / 3);
 
-  SetLight(r.lit, view, fog);
-  SetLight(r.outline, view, fog);
+  SetLight(r.lit, view, mood, fog);
+  SetLight(r.outline, view, mood, fog);
   r.outline.Set("width", 2.6f / view.pixels);
   r.outline.Set("least", 1e6f);
   int first = 0;
@@ -284,12 +281,12 @@ void DrawMeshes(Resources& r, bool fog) {
   glCullFace(GL_BACK);
 }
 
-void DrawStill(Resources& r, bool fog) {
+void DrawStill(Resources& r, const Mood& mood, bool fog) {
   for (auto& item : r.view.still) {
     Shader& shader = item.texture ? r.picture : r.still;
-    SetLight(shader, r.view, fog);
+    SetLight(shader, r.view, mood, fog);
     glm::vec4 tint = item.style.tint;
-    if (item.texture) tint *= glm::vec4(Renderer::mood.tint, 1);
+    if (item.texture) tint *= glm::vec4(mood.tint, 1);
     shader.Set("world", item.world);
     shader.Set("tint", tint);
     shader.Set("added", item.style.flash);
@@ -372,14 +369,16 @@ void Renderer::Draw(Camera* camera) {
   glEnable(GL_CULL_FACE);
   glDisable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-  glm::vec4 back = camera->background.r < 0 ? glm::vec4(mood.fog, 1) : camera->background;
+  // A preview looks the same wherever the hero is, and has no distance to fade into.
+  static const Mood plain;
+  const bool fog = !camera->target || camera->mood;
+  const Mood& light = camera->mood ? *camera->mood : fog ? mood : plain;
+  glm::vec4 back = camera->background.r < 0 ? glm::vec4(light.fog, 1) : camera->background;
   glClearColor(back.r * back.a, back.g * back.a, back.b * back.a, back.a);
   glClear(GL_DEPTH_BUFFER_BIT | (camera->clear ? GL_COLOR_BUFFER_BIT : 0));
 
-  // A preview has no distance to fade into.
-  bool fog = !camera->target;
-  DrawMeshes(r, fog);
-  DrawStill(r, fog);
+  DrawMeshes(r, light, fog);
+  DrawStill(r, light, fog);
   DrawQuads(r, view);
 
   glDisable(GL_DEPTH_TEST);

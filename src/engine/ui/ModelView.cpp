@@ -78,11 +78,15 @@ void ModelView::LateTick() {
     camera_->target = std::make_shared<RenderTarget>(size.x, size.y);
     texture = camera_->target->GetTexture();
   }
-  float away = viewHeight * 0.5f / std::tan(glm::radians(camera_->fieldOfView * 0.5f));
+  Aim(*camera_);
+}
+
+void ModelView::Aim(Camera& camera) {
+  float away = viewHeight * 0.5f / std::tan(glm::radians(camera.fieldOfView * 0.5f));
   glm::quat turn = Euler(tilt, 0, 0);
   glm::vec3 middle(0, viewHeight * 0.44f + lift, 0);
-  camera_->object->SetLocalRotation(turn);
-  camera_->object->SetLocalPosition(middle - turn * glm::vec3(0, 0, away));
+  camera.object->SetLocalRotation(turn);
+  camera.object->SetLocalPosition(middle - turn * glm::vec3(0, 0, away));
 }
 
 void ModelView::Paint(Painter& painter) {

@@ -27,9 +27,13 @@ class ModelView : public RawImage {
   void LateTick() override;
   void Paint(Painter& painter) override;
 
- private:
+ protected:
+  virtual void Aim(Camera& camera);
+
   Ref<GameObject> root_, stage_;
   Ref<Camera> camera_;
+
+ private:
   int64_t painted_ = -1;
   double next_ = 0;
 };
