@@ -331,10 +331,11 @@ bool Character::Hit(const DamagePtr& damageData, Force, float stunTime, bool, bo
   DamageData& hit = *damageData;
   const auto by = hit.attacker ? hit.attacker->Data() : nullptr;
   hit.isHeroDamage = by && (by->cType == CharacterType::BOSS || by->cType == CharacterType::NORMAL);
-  // The caller's record stays as it was rolled: one hit may land on several bosses.
-  BigInteger damage = hit.damage;
+  // The bonus stays in the record, once: the poison of that hit goes on with it.
   if (record_->cType == CharacterType::BOSS && !isPercent)
-    damage += NumberUtil::BigIntMultiply(damage, NumberUtil::RoundFloat(hit.bossDamageRate, 2));
+    hit.damage += NumberUtil::BigIntMultiply(
+        hit.damage, NumberUtil::RoundFloat(std::exchange(hit.bossDamageRate, 0.0f), 2));
+  BigInteger damage = hit.damage;
   if (!isTrueDamage) {
     if (!isAttachedCurse) damage = std::max(BigInteger(1), BigInteger(damage - record_->def));
     damage = NumberUtil::BigIntMultiply(damage, 1 - record_->damageRed);
@@ -374,7 +375,7 @@ void Character::ShowNumber(const DamagePtr& damageData) {
                          Random::Range(-1.0f, 1.0f));
   if (auto* number =
           pools->GetObjectFromPool(PoolObjectType::game_show_damage, Position() + offset))
-    number->Get<InGameDamage>()->SetDamage(damageData);
+    number->Get<InGameDamage>()->SetDamage(damageData, this);
 }
 
 void Character::ShowDamage(const DamagePtr& damageData) {

@@ -161,9 +161,7 @@ class Character : public PoolObject, public FighterEvents {
   void StartMoving(float speed);
   // One step of `length` toward the target, inside the map.
   void Walk(float length);
-  bool InReach(float distance) const {
-    return post || distance < attackRange + target->characterRange;
-  }
+  bool InReach(float distance) const { return distance < attackRange + target->characterRange; }
   void TurnTo(const glm::vec3& place);  // at most 400 degrees a second
   void FaceAtOnce(const glm::vec3& place);
   void StartIdle();

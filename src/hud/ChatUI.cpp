@@ -1,5 +1,6 @@
 #include "hud/ChatUI.h"
 
+#include "battle/Battle.h"
 #include "dialogs/social/ChatPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -10,6 +11,7 @@
 #include "integrations/PhotonChatManager.h"
 #include "network/NetworkManager.h"
 #include "network/records/ChatRecords.h"
+#include "rules/GameManager.h"
 #include "rules/store/DataManager.h"
 
 namespace {
@@ -37,13 +39,15 @@ Routine ChatUI::StartUp() {
     });
     Show(chat->GetChannelChat(PhotonChatManager::PublicChannel()), true);
   }
+  GameManager::Refreshed.Add(this, [this] { Refresh(); });
   Refresh();
 }
 
 void ChatUI::Refresh() {
   const bool on = IsOn();
   chatOnBtn->SetSelected(on);
-  SetShown(bodyObj, on);  // without lines too: it is the way to write the first one
+  // Without lines too: it is the way to write the first one. A side mode needs the room.
+  SetShown(bodyObj, on && Battle::IsMode(GameType::Stage));
   auto* chat = PhotonChatManager::Instance();
   if (!chat) return;
   if (on)

@@ -6,6 +6,7 @@
 #include "battle/effects/WorldText.h"
 #include "battle/hero/HeroFollower.h"
 #include "battle/hero/HeroSpawn.h"
+#include "data/spec/LanguageManager.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleSystem.h"
@@ -43,6 +44,19 @@ PoolInfo MakePool(PoolObjectType type, int size, std::function<void(T*)> fill) {
           size};
 }
 
+DamageStyle StyleOf(Language language) {
+  switch (language) {
+    case Language::KR:
+      return {.word = 0.62f};
+    case Language::TC:
+      return {.word = 0.72f, .mark = "！"};
+    case Language::SC:
+      return {.word = 0.68f, .mark = "！"};
+    default:
+      return {};
+  }
+}
+
 // Grades 1 to 5, as everywhere on the screens.
 constexpr uint32_t kGrades[] = {0xCFD6E2, 0x9CEC8C, 0x8FC4FF, 0xD49CFF, 0xFFE27A};
 
@@ -72,7 +86,10 @@ std::vector<PoolInfo> BattlePools() {
                                     }),
       MakePool<InGameDamage>(
           game_show_damage, 12,
-          [](InGameDamage* number) { number->text = number->object->Add<WorldText>(); }),
+          [style = StyleOf(LanguageManager::CurrentLanguage())](InGameDamage* number) {
+            number->text = number->object->Add<WorldText>();
+            number->style = style;
+          }),
       MakePool<InGameDropEquipment>(
           game_equip_drop, 4,
           [](InGameDropEquipment* drop) {

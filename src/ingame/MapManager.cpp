@@ -60,6 +60,7 @@ void AddCamera(MapManager& map, const JsonValue& facts) {
   if (facts["follows"].Bool(false)) {
     GameObject* rig = HeroFollower::MakeCamera("Camera", map.object, distance, pitch,
                                                float(facts["yaw"].Double()));
+    if (facts["middle"].IsArray()) rig->Get<HeroFollower>()->middle = PlaceOf(facts["middle"]);
     map.mapCamera = rig->GetInChildren<Camera>();
     map.viewCameraObj = map.mapCamera->object;
   } else {

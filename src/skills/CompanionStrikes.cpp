@@ -210,6 +210,11 @@ void InGameSkillEffectHeroesKatanaDance::Tick() {
         character->body->Rotation());
 }
 
+void InGameSkillEffectHeroesGuanyu::Start() {
+  PlayStartSound();
+  CameraShake{0.1f, 0.25f}.Play();
+}
+
 void InGameSkillEffectHeroesGuanyu::DecreaseHitCount(Character* monster,
                                                      const std::function<void(Character*)>& next) {
   constexpr int kCharges = 6;

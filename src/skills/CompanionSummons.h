@@ -27,6 +27,7 @@ class InGameSkillEffectHeroesSummon : public InGameSkillEffectHeroes {
 class InGameSkillEffectHeroesBeam : public InGameSkillEffectHeroes {
  public:
   using InGameSkillEffectHeroes::Init;
+  void Start() override { PlayStartSound(); }
   void Tick() override;
 
   Ref<Character> beamTarget;

@@ -13,7 +13,9 @@
 #include "engine/json/Enum.h"
 #include "engine/math/Rotation.h"
 #include "engine/render/LightBeam.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/render/Rig.h"
 #include "engine/storage/Files.h"
 #include "skills/CompanionBuffs.h"
 #include "skills/CompanionStrikes.h"
@@ -33,8 +35,9 @@ struct Look {
   const char* figure = nullptr;
   float scale = 1;
   float height = 0, seconds = 0, spin = 0, stay = 0;
-  float lift = 0;   // of the figure above the effect
-  float ahead = 0;  // and before it
+  float lift = 0;        // of the figure above the effect
+  float ahead = 0;       // and before it
+  bool isClear = false;  // one sees who stands in it
 };
 
 struct Template {
@@ -101,7 +104,12 @@ const std::map<std::string, Template, std::less<>> kTemplates = {
     {"10004", {Add<InGameSkillEffectBerserk>, {.recipe = "Aura", .tint = 0xFF6A4A}, {}}},
     {"10101",
      {Add<InGameSkillEffectTornado>,
-      {.recipe = "Gust", .figure = "Fx_Tornado", .scale = 1, .spin = 900, .stay = 3},
+      {.recipe = "Gust",
+       .figure = "Fx_Tornado",
+       .scale = 1,
+       .spin = 900,
+       .stay = 3,
+       .isClear = true},
       {.range = 6,
        .pulses = 6,
        .interval = 0.45f,
@@ -275,7 +283,6 @@ struct CompanionTemplate {
   void (*add)(GameObject* object);
   Look look;
   CompanionStrike strike;
-  SoundFX sound = SoundFX::NONE;
 };
 
 // By leader skill. The others raise something and share a look.
@@ -297,8 +304,7 @@ const std::map<HeroesSkillID, CompanionTemplate> kCompanionTemplates = {
       {.victims = CompanionVictims::Target,
        .way = CompanionPush::HeroReach,
        .shake = {0.1f, 0.25f},
-       .isPoison = true},
-      SoundFX::sfx_hero_skill_lilith}},
+       .isPoison = true}}},
     {HeroesSkillID::skill_fear,
      {Add<InGameSkillEffectHeroesStrike>,
       {.recipe = "Quake",
@@ -315,13 +321,11 @@ const std::map<HeroesSkillID, CompanionTemplate> kCompanionTemplates = {
     {HeroesSkillID::skill_ultrabomb,
      {Add<InGameSkillEffectHeroesStrike>,
       {.recipe = "Explosion"},
-      {.push = 3, .shake = {0.25f, 0.25f}, .isUltra = true},
-      SoundFX::sfx_monster_boss_dragon_bomb}},
+      {.push = 3, .shake = {0.25f, 0.25f}, .isUltra = true}}},
     {HeroesSkillID::skill_zhangfei,
      {Add<InGameSkillEffectHeroesStrike>,
       {.recipe = "Quake"},
-      {.victims = CompanionVictims::All, .isAtTarget = false, .push = 15, .shake = {1, 0.25f}},
-      SoundFX::sfx_hero_skill_zhangfei}},
+      {.victims = CompanionVictims::All, .isAtTarget = false, .push = 15, .shake = {1, 0.25f}}}},
     {HeroesSkillID::skill_fire,
      {Add<InGameSkillEffectHeroesStrike>,
       {.recipe = "Explosion",
@@ -338,13 +342,9 @@ const std::map<HeroesSkillID, CompanionTemplate> kCompanionTemplates = {
     {HeroesSkillID::skill_katanaDance,
      {Add<InGameSkillEffectHeroesKatanaDance>,
       {.recipe = "Whirl", .tint = 0xFFC8E0},
-      {.range = 6.5f, .isAtTarget = false, .shake = {0.1f, 0.5f}, .each = {0.2f, 0.05f}},
-      SoundFX::sfx_hero_skill_karina}},
+      {.range = 6.5f, .isAtTarget = false, .shake = {0.1f, 0.5f}, .each = {0.2f, 0.05f}}}},
     {HeroesSkillID::skill_guanyu,
-     {Add<InGameSkillEffectHeroesGuanyu>,
-      {.recipe = "Aura", .tint = 0x7AE0A0},
-      {},
-      SoundFX::sfx_hero_skill_guanyu}},
+     {Add<InGameSkillEffectHeroesGuanyu>, {.recipe = "Aura", .tint = 0x7AE0A0}, {}}},
     {HeroesSkillID::skill_lavaBreath, {AddBeam, {.recipe = "Burning"}, {}}},
     {HeroesSkillID::skill_defenseAtk,
      {Add<InGameSkillEffectHeroesStrike>,
@@ -365,6 +365,47 @@ const CompanionTemplate kUltraCrit = {
     Add<InGameSkillEffectHeroesUltraCrit>, {.recipe = "Aura", .tint = 0xFF6A7A}, {}};
 const CompanionTemplate kCompanionAura = {
     Add<InGameSkillEffectHeroes>, {.recipe = "Aura", .tint = 0xFFE88A}, {}};
+
+SoundFX SoundOf(HeroesSkillID skill) {
+  using enum HeroesSkillID;
+  switch (skill) {
+    case skill_strike:
+    case skill_rob:
+    case skill_swing:
+    case skill_defenseAtk:
+    case skill_fear:
+      return SoundFX::sfx_skill_use;
+    case skill_swift:
+    case skill_swift_2:
+      return SoundFX::sfx_hero_skill_fenrir;
+    case skill_summon:
+    case skill_alchemy:
+      return SoundFX::sfx_hero_skill_kirke;
+    case skill_heal:
+      return SoundFX::sfx_hero_skill_mercy;
+    case skill_lavaBreath:
+      return SoundFX::sfx_hero_skill_ifrit;
+    case skill_crit:
+    case skill_superCrit:
+      return SoundFX::sfx_hero_skill_reyna;
+    case skill_yubi:
+      return SoundFX::sfx_hero_skill_liubei;
+    case skill_hell:
+      return SoundFX::sfx_hero_skill_asura;
+    case skill_poison:
+      return SoundFX::sfx_hero_skill_lilith;
+    case skill_ultrabomb:
+      return SoundFX::sfx_monster_boss_dragon_bomb;
+    case skill_katanaDance:
+      return SoundFX::sfx_hero_skill_karina;
+    case skill_guanyu:
+      return SoundFX::sfx_hero_skill_guanyu;
+    case skill_zhangfei:
+      return SoundFX::sfx_hero_skill_zhangfei;
+    default:  // heard otherwise
+      return SoundFX::NONE;
+  }
+}
 
 // Null for those without a striking or raising skill.
 const CompanionTemplate* FindCompanionTemplate(const std::string& name) {
@@ -416,6 +457,12 @@ void AddLook(GameObject* object, const Look& look) {
     mover->object->SetLocalPosition({0, look.lift + look.height, look.ahead});
     mover->object->SetLocalScale(glm::vec3(look.scale));
     CreateFigure(look.figure, mover->object);
+    std::vector<ModelRenderer*> shown;
+    if (look.isClear) mover->object->CollectInChildren(shown, true);
+    for (auto* part : shown) {
+      part->baseColor.a = 0.4f;
+      part->outline = false;
+    }
   }
   object->Add<EffectSwitch>();
 }
@@ -425,7 +472,7 @@ GameObject* MakeCompanionEffect(const std::string& name, GameObject* parent, con
   const int id = std::atoi(name.c_str() + sizeof("Skill_HERO_") - 1);
   if (const int called = InGameSkillEffectHeroesSummon::CalledBy(id)) {
     GameObject* object = CreateHeroes(called, parent, place, rotation)->object;
-    object->Add<InGameSkillEffectHeroesSummon>();
+    object->Add<InGameSkillEffectHeroesSummon>()->soundFx = SoundOf(HeroesSkillID::skill_summon);
     return object;
   }
   const std::string giant = "HERO_" + std::to_string(id) + "_1";
@@ -447,7 +494,9 @@ GameObject* MakeCompanionEffect(const std::string& name, GameObject* parent, con
   AddLook(object, from->look);
   from->add(object);
   if (auto* strike = object->Get<InGameSkillEffectHeroesStrike>()) strike->kind = from->strike;
-  object->Get<InGameSkillEffect>()->soundFx = from->sound;
+  if (const auto* row = SpecDataManager::Instance()->GetHeroesMetaData(id);
+      row && from != &kBurningGround)
+    object->Get<InGameSkillEffect>()->soundFx = SoundOf(row->skill_id);
   object->SetActive(true);
   return object;
 }

@@ -7,6 +7,7 @@
 // Six charges, each at another enemy.
 class InGameSkillEffectHeroesGuanyu : public InGameSkillEffectHeroes {
  public:
+  void Start() override;
   // Strikes the monster. `next` gets the next target, or null after the last.
   void DecreaseHitCount(Character* monster, const std::function<void(Character*)>& next);
 

@@ -310,6 +310,7 @@ void InGameSkillEffectMeteor::AfterPulses() {
       object->Rotation());
   if (!next) return;
   next->count = count;
+  next->soundFx = SoundFX::NONE;  // the first one's is heard for all
   const float x = Random::Range(-12.0f, 12.0f), z = Random::Range(-12.0f, 12.0f);
   next->targetPosition = targetPosition + glm::vec3(x, 0, z);
   next->Init(false, nullptr, nullptr, chaData, skillData);

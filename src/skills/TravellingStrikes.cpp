@@ -31,8 +31,7 @@ void InGameSkillEffectHolyArrow::Init(bool follow, Character* caster, Character*
   SetCameraSpeed(30);
   PlayStartSound();
   kind.opening.Play();
-  const glm::vec3 from = object->Position();
-  const glm::vec3 direction = Unit(at->Position() - from);
+  const glm::vec3 direction = Unit(at->Position() - object->Position());
   Fly(direction);
   if (!skill->isCollectionSkill) return;
   const glm::vec3 right = LookRotation(direction) * glm::vec3(1, 0, 0);
@@ -40,7 +39,7 @@ void InGameSkillEffectHolyArrow::Init(bool follow, Character* caster, Character*
   for (const float side : {1.0f, -1.0f})
     if (auto* more = CreateEffect<InGameSkillEffectHolyArrow>(
             "InGame/SkillEffect/Skill_" + skill->GetObjectID(),
-            map ? map->SpawnTransform() : nullptr, from))
+            map ? map->SpawnTransform() : nullptr, object->Position()))
       more->Init(false, caster, Unit(direction + side * right), data, skill);
 }
 

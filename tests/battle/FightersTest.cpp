@@ -224,6 +224,27 @@ TEST(HeroesTest, ACompanionFightsWithItsShareOfTheOwner) {
   EXPECT_FALSE(companion->Hit(Arena::Blow(1000000)));
 }
 
+TEST(HeroesTest, AFrozenCompanionStaysWhereItIs) {
+  Arena arena;
+  auto* hero = arena.PutHero();
+  hero->isForceMove = true;
+  arena.map->bossMonster = arena.PutMonster({0, 0, 9}, 0, 1000000, CharacterType::BOSS);
+  HeroesMetaData row;
+  row.isMelee = true;
+  auto record = std::make_shared<HeroesData>();
+  record->metaData = &row;
+  auto* companion = arena.Put<Heroes>({0, 0, -3});
+  companion->InitHeroData(hero, record, std::make_shared<HeroesMasteryStatus>());
+  hero->heroesList = {companion};
+  arena.Run(0.5f);
+  companion->Frozen(2);
+  const glm::vec3 place = companion->Position();
+  arena.Run(1);
+  EXPECT_EQ(companion->Position(), place);
+  arena.Run(3);
+  EXPECT_NE(companion->Position(), place);
+}
+
 // An hour of play has to pass in seconds, and must leave nothing behind.
 TEST(FightersTest, ACrowdFightsForMinutesWithoutGrowing) {
   Arena arena;

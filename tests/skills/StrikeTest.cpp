@@ -136,6 +136,36 @@ TEST(StrikeTest, SkillsOfCompanionsHitOrRaiseAndEnd) {
   }
 }
 
+TEST(StrikeTest, APoisonGoesOnWithAllThatItsFirstHitDidToABoss) {
+  Arena arena;
+  GameObject::Create("Pools")->Add<ObjectPoolManager>()->AddCustomPool(
+      PoolInfo{PoolObjectType::game_attached_poison, [] {
+                 auto* object = GameObject::Create("Poison", nullptr, false);
+                 object->Add<InGameAttachedPoison>();
+                 return object;
+               }});
+  auto* hero = arena.PutHero(1000);
+  hero->isForceMove = true;
+  auto* boss = arena.PutMonster({5, 0, 0}, 0, 1000000, CharacterType::BOSS);
+  TestStores stores(R"({"Heroes":[{"id":7,"skill_id":)" +
+                    std::to_string(ToInt(HeroesSkillID::skill_poison)) +
+                    R"(,"isMelee":true,"base_rate":1,"skill_base_rate":3}]})");
+  auto record = std::make_shared<HeroesData>(stores.spec->GetHeroesMetaData(7));
+  auto* companion = arena.Put<Heroes>({2, 0, 0});
+  companion->InitHeroData(hero, record, std::make_shared<HeroesMasteryStatus>());
+  companion->isForceMove = true;
+  auto numbers = std::make_shared<HeroData>();
+  numbers->atk = 100;
+  CreateEffect<InGameSkillEffectHeroes>("Heroes/HERO_SkillEffects/Skill_HERO_7", arena.map->object,
+                                        companion->Position())
+      ->Init(true, companion, boss, numbers, record, hero, nullptr);
+  arena.Run(0.5f);
+  const BigInteger first = boss->GetMaxHP() - boss->GetCurHP();
+  EXPECT_EQ(first, 600);  // twice the skill's rate: it is a boss
+  arena.Run(6);
+  EXPECT_EQ(boss->GetMaxHP() - boss->GetCurHP(), first * 5);
+}
+
 TEST(StrikeTest, CompanionsOfAMonsterHurtOnlyThePlayer) {
   using enum HeroesSkillID;
   for (const HeroesSkillID skill :

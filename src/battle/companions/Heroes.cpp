@@ -193,15 +193,20 @@ void Heroes::GiveRoom() {
   const Hero* hero = Battle::PlayersHero();
   const auto* map = CurrentMap();
   if (!hero || !map || owner != hero || !target || isForceMove || isMoveLock || isShowing ||
-      state == CharacterState::RUN || Battle::IsMode(GameType::PVP) ||
+      isFrozen || state == CharacterState::RUN || Battle::IsMode(GameType::PVP) ||
       Battle::IsMode(GameType::Forest))
     return;
+  // The called ones stand behind the others; a giant is moved by its skill.
+  const auto& all = hero->heroesList;
+  const auto& called = hero->summonHeroesList;
+  auto rank = std::find(all.begin(), all.end(), this) - all.begin();
+  if (rank == std::ssize(all))
+    rank += std::find(called.begin(), called.end(), this) - called.begin();
+  if (rank == std::ssize(all) + std::ssize(called)) return;
   constexpr float kRoom = 1.9f, kAisle = 2.4f, kAisleLength = 6;
   const glm::vec3 way = Position() - hero->Position();
   glm::vec3 push{0};
   if (target == map->bossMonster) {
-    const auto& all = hero->heroesList;
-    const auto rank = std::find(all.begin(), all.end(), this) - all.begin();
     const auto row = float(rank / 2);
     push = glm::vec3((rank % 2 ? 1 : -1) * (kAisle + 1.7f * row), 0, 0.6f - 1.3f * row) - way;
   } else {

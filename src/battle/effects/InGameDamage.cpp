@@ -12,20 +12,15 @@
 namespace {
 
 constexpr float kLength = 0.85f;
-constexpr size_t kMost = 6;  // at once
-
-// 488K: the rest of a number nobody reads within a second.
-std::string ThreeDigits(BigInteger damage) {
-  BigInteger unit = 1;
-  while (damage / unit >= 1000) unit *= 10;
-  return StringUtil::BigIntToShortString(damage / unit * unit);
-}
+constexpr size_t kMost = 6;      // at once
+constexpr size_t kMany = 2;      // beside which the next ones are small
+constexpr float kFresh = 0.25f;  // so long a number stands whatever follows
 
 struct Look {
   uint32_t color;
   float size;
-  LanguageID word{};      // instead of the number
-  const char* mark = "";  // after it
+  LanguageID word{};  // instead of the number
+  int marks = 0;      // after it
 };
 
 Look LookOf(DamageType type) {
@@ -35,11 +30,11 @@ Look LookOf(DamageType type) {
     case DamageType::CRITICAL:
       return {0xFFD66A, 1.3f};
     case DamageType::SUPER_CRITICAL:
-      return {0xFF9A3A, 1.5f, {}, "!"};
+      return {0xFF9A3A, 1.5f, {}, 1};
     case DamageType::ULTRA_CRITICAL:
-      return {0xFF6A7A, 1.7f, {}, "!"};
+      return {0xFF6A7A, 1.7f, {}, 1};
     case DamageType::HYPER_CRITICAL:
-      return {0xE08BFF, 1.9f, {}, "!!"};
+      return {0xE08BFF, 1.9f, {}, 2};
     case DamageType::CURSE_DMG:
       return {0xC79BFF, 0.95f};
     case DamageType::POISON_DMG:
@@ -63,29 +58,40 @@ Look LookOf(DamageType type) {
 
 }  // namespace
 
-void InGameDamage::SetDamage(const std::shared_ptr<DamageData>& damageData) {
+void InGameDamage::SetDamage(const std::shared_ptr<DamageData>& damageData, Character* on) {
   const Look look = LookOf(damageData->damageType);
-  age = 0;
-  const bool isHurt = damageData->isHeroDamage && look.word == LanguageID{};
+  isWord = look.word != LanguageID{};
+  const bool isHurt = damageData->isHeroDamage && !isWord;
   const auto& by = damageData->attacker;
   const CharacterType kind = by ? by->GetCharacterType() : CharacterType::HERO;
+  const bool isCompanys = kind == CharacterType::HEROES || kind == CharacterType::OTHER_HEROES;
+  size = look.size * (isWord ? style.word : isHurt ? 0.55f : isCompanys ? 0.5f : 0.85f);
+  of = on;
+  age = 0;
+  // One number and one word for each fighter: the last one, or the larger one.
+  const auto same = std::find_if(shown.begin(), shown.end(), [&](auto* other) {
+    return on && other->of == on && other->isWord == isWord;
+  });
+  if (same != shown.end()) {
+    if ((*same)->age < kFresh && (*same)->full >= size) return ReturnObject();
+    (*same)->OnFinishAnim();
+  }
+  full = size;
+  if (shown.size() >= kMany) size *= 0.67f;
   from = object->Position() + glm::vec3(0, 2.2f, 0);
   aside = Random::Range(-0.8f, 0.8f);
   rise = 1.9f;
-  size = look.size;
   if (isHurt) {  // falls off to one side, past his face and his bar
     const float side = aside < 0 ? -1 : 1;
     from += glm::vec3(1.4f * side, -0.6f, 0);
     aside = 1.2f * side;
     rise = -1.2f;
-    size *= 0.65f;
-  } else if (kind == CharacterType::HEROES || kind == CharacterType::OTHER_HEROES) {
-    size *= 0.55f;  // the company's
   }
   color = Color::Hex(isHurt ? 0xF0575A : look.color);
   if (!text) text = object->GetOrAdd<WorldText>();
-  text->text = look.word != LanguageID{} ? LanguageManager::GetText(look.word)
-                                         : ThreeDigits(damageData->realDamage) + look.mark;
+  text->text = isWord ? LanguageManager::GetText(look.word)
+                      : StringUtil::BigIntToShortString(damageData->realDamage);
+  for (int i = 0; i < look.marks; ++i) text->text += style.mark;
   text->order = 10 + static_cast<int>(size * 10);  // the large ones in front
   Tick();
   shown.push_back(this);

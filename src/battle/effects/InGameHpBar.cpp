@@ -10,7 +10,8 @@
 
 namespace {
 
-constexpr float kEdge = 0.06f;     // of the frame
+constexpr float kEdge = 0.05f;     // of the frame
+constexpr float kDisc = 0.435f;    // the radius of the picture's disc, in parts of its width
 constexpr float kHeading = 0.48f;  // where the heading ends; the picture's middle is 0, its end 1
 
 float HeightOf(const Character& fighter) {
@@ -24,7 +25,7 @@ void InGameHpBar::Attach(Character* fighter, bool isBoss) {
   place->SetLocalPosition({0, HeightOf(*fighter) + 0.5f, 0});
   if (isBoss) {
     auto* named = place->Add<InGameNamedHpBar>();
-    named->size = {4.4f, 0.42f};
+    named->size = {4.2f, 0.36f};
     auto* name = GameObject::Create("Name", place);
     name->SetLocalPosition({0, 0.75f, 0});
     named->nameText = name->Add<WorldText>();
@@ -36,7 +37,7 @@ void InGameHpBar::Attach(Character* fighter, bool isBoss) {
   }
   if (dynamic_cast<Hero*>(fighter)) {
     fighter->hpBar->color = Color::Hex(0x59C95A);
-    fighter->hpBar->size = {2.3f, 0.28f};
+    fighter->hpBar->size = {2.0f, 0.26f};
     fighter->hpBar->isHiddenWhenFull = false;
   }
 }
@@ -67,21 +68,31 @@ void InGameHpBar::Draw(View& view) {
   if ((isHiddenWhenFull && value >= 1) || !view.Sees(middle, size.x)) return;
   const InFront front(view, middle);
   const glm::vec4 disc = Shapes::Find("disc");
-  const glm::vec2 white((disc.x + disc.z) / 2, (disc.y + disc.w) / 2);
-  const glm::vec2 half = size * 0.5f;
-  const auto add = [&](glm::vec2 low, glm::vec2 high, Color c, int order) {
-    const glm::u8vec4 colour(glm::vec4(c.r, c.g, c.b, c.a) * 255.0f);
-    const auto corner = [&](float x, float y) {
-      return QuadVertex{front.place + (view.right * x + view.up * y) * front.scale, 0, white,
-                        colour};
+  const glm::vec2 centre((disc.x + disc.z) / 2, (disc.y + disc.w) / 2);
+  const float radius = (disc.z - disc.x) * kDisc;
+  const auto paint = [](Color c) { return glm::u8vec4(glm::vec4(c.r, c.g, c.b, c.a) * 255.0f); };
+  // With round ends; lit from above.
+  const auto add = [&](glm::vec2 low, glm::vec2 high, Color top, Color bottom, int order) {
+    const float round = std::min(high.y - low.y, high.x - low.x) / 2;
+    const float x[] = {low.x, low.x + round, high.x - round, high.x};
+    const float u[] = {centre.x - radius, centre.x, centre.x, centre.x + radius};
+    const auto corner = [&](int i, bool isTop) {
+      return QuadVertex{
+          front.place + (view.right * x[i] + view.up * (isTop ? high.y : low.y)) * front.scale,
+          0,
+          {u[i], centre.y + (isTop ? -radius : radius)},
+          paint(isTop ? top : bottom)};
     };
-    const QuadVertex corners[4] = {corner(low.x, high.y), corner(high.x, high.y),
-                                   corner(high.x, low.y), corner(low.x, low.y)};
-    view.AddQuad(corners, Shapes::GetTexture(), order, front.place);
+    for (int i = 0; i < 3; ++i) {
+      const QuadVertex corners[4] = {corner(i, true), corner(i + 1, true), corner(i + 1, false),
+                                     corner(i, false)};
+      view.AddQuad(corners, Shapes::GetTexture(), order, front.place);
+    }
   };
-  const Color ink = Color::Hex(0x2B2140), light = Lerp(color, {1, 1, 1, 1}, 0.35f);
-  const float right = glm::mix(-half.x, half.x, value);
-  add(-half - kEdge, half + kEdge, ink, 5);
-  add(-half, {right, half.y}, color, 6);
-  add({-half.x, half.y * 0.2f}, {right, half.y}, light, 7);
+  const glm::vec2 half = size * 0.5f;
+  const Color ink = Color::Hex(0x2B2140, 0.85f);
+  add(-half - kEdge, half + kEdge, ink, ink, 5);
+  if (value <= 0) return;
+  const float right = std::max(glm::mix(-half.x, half.x, value), size.y - half.x);
+  add(-half, {right, half.y}, Lerp(color, {1, 1, 1, 1}, 0.3f), color, 6);
 }

@@ -174,7 +174,8 @@ void HeroFollower::ZoomCamera(float by, float speed) {
 
 // A boss fight is seen from further off, with both of them in view.
 glm::vec3 HeroFollower::Goal(const Character& followed) {
-  const glm::vec3 place = followed.GetFollowingTransform()->Position();
+  glm::vec3 place = followed.GetFollowingTransform()->Position();
+  if (middle) place = glm::mix(*middle, place, 0.5f);
   if (cams.empty()) return place + offset;
   const BattleMap* map = Battle::Now()->Map();
   const Character* boss = map ? map->bossMonster.get() : nullptr;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/engine.h"
@@ -53,6 +54,7 @@ class HeroFollower : public Component {
 
   FollowType type = FollowType::Immediately;
   glm::vec3 offset{0};
+  std::optional<glm::vec3> middle;  // of a place that is fought for: kept in view, too
   float maxSmoothSpeed = 2;
   std::vector<Ref<Camera>> cams;
   float contentMaxZoom = 45;

@@ -278,7 +278,7 @@ void Monster::CharactersKnockback(const std::vector<Ref<Character>>& characters)
   for (auto& character : characters) {
     if (!character || character->state == CharacterState::DEAD) continue;
     const glm::vec3 way = character->Position() - Position();
-    const float rate = std::clamp(1 - glm::length(way) / reach, 0.0f, 1.0f);
+    const float rate = 1 - glm::length(way) / reach;
     StartRoutine(character->NonStateKnockback(Unit(way) * rate * knockbackForceValue, 0, false));
   }
 }

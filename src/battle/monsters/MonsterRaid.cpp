@@ -129,7 +129,7 @@ void MonsterRaid::CharactersKnockback(const std::vector<Ref<Character>>& charact
   for (auto& character : characters) {
     if (!character || character->state == CharacterState::DEAD) continue;
     const glm::vec3 way = character->Position() - Position();
-    const float share = std::clamp(1 - glm::length(way) / kShoveReach, 0.0f, 1.0f);
+    const float share = 1 - glm::length(way) / kShoveReach;
     StartRoutine(character->NonStateKnockback(Unit(way) * share * knockbackForceValue, 0, false));
   }
 }

@@ -22,20 +22,37 @@ namespace {
 
 constexpr uint32_t kFriends = 0x3F8FFF, kFoes = 0xF0575A;
 
-// A hero with his company at both sides, the last a little behind.
+constexpr float kHalf = 1.65f;  // of the way between the heroes: each is in the other's reach
+
+void Post(Character* fighter, const glm::vec3& place, uint32_t colour) {
+  fighter->post = place;
+  fighter->object->SetPosition(place);
+  auto* ring = fighter->object->Add<BlobShadow>();
+  ring->shape = "ring";
+  ring->radius = 1.1f;
+  ring->alpha = 0.9f;
+  ring->color = {colour >> 16, colour >> 8, colour};
+}
+
+// Hero against hero in the middle, the player's on the left. Who fights hand to hand stands around
+// the foe, the others in a column behind their hero.
 void LineUp(Character* hero, const std::vector<Ref<Heroes>>& company, float side, uint32_t colour) {
-  std::vector<Character*> line{hero};
-  for (const auto& companion : company)
-    if (companion) line.push_back(companion.get());
-  for (size_t i = 0; i < line.size(); ++i) {
-    const float aside = float((i + 1) / 2) * (i % 2 ? 2.6f : -2.6f);
-    line[i]->post = glm::vec3(aside, 0, side * (3.2f + std::abs(aside) * 0.2f));
-    line[i]->object->SetPosition(*line[i]->post);
-    auto* ring = line[i]->object->Add<BlobShadow>();
-    ring->shape = "ring";
-    ring->radius = 1.1f;
-    ring->alpha = 0.9f;
-    ring->color = {colour >> 16, colour >> 8, colour};
+  Post(hero, {side * kHalf, 0, 0}, colour);
+  int near = 0, far = 0;
+  for (const auto& companion : company) {
+    if (!companion) continue;
+    if (!companion->GetHeroesData()->metaData->isMelee) {
+      const float z = (far % 2 ? -1.3f : 1.3f) * float(1 + far / 2 * 2);
+      Post(companion.get(), {side * (kHalf + 3), 0, z}, colour);
+      ++far;
+      continue;
+    }
+    // On the other hand than the foe's, so that both companies find room.
+    const float angle = glm::radians(50.0f + 42 * float(near)) * (near % 2 ? side : -side);
+    const float reach = 0.93f * (companion->attackRange + hero->characterRange);
+    Post(companion.get(), {side * (std::cos(angle) * reach - kHalf), 0, std::sin(angle) * reach},
+         colour);
+    ++near;
   }
 }
 

@@ -159,11 +159,13 @@ Routine SpringMapManager::MergeSpirits(std::vector<Ref<SpiritCharacterSpring>> f
   const glm::vec3 place = LandingPlace();
   Ref<GameObject> whirl = PlayEffect("Whirl", object, place);
   for (const auto& spirit : five) spirit->Merge(place);
-  const auto allThere = [&five] {
-    return std::all_of(five.begin(), five.end(),
-                       [](const auto& spirit) { return !spirit || spirit->HasArrived(); });
+  // Whoever is there pulls: the first ones needn't wait for the last.
+  const auto isPulled = [&five, pulls = 0]() mutable {
+    pulls += int(std::count_if(five.begin(), five.end(),
+                               [](const auto& spirit) { return !spirit || spirit->HasArrived(); }));
+    return pulls >= 5;
   };
-  co_await WaitUntil(allThere);
+  co_await WaitUntil(isPulled);
   if (whirl) Destroy(whirl.get());
   for (const auto& spirit : five)
     if (spirit) Destroy(spirit->object);
