@@ -231,7 +231,7 @@ void SplashUI::Login() {
                     LoadingPop::HidePop();
                     statusText->object->SetActive(false);
                     HideProgress();
-                    DataManager::Instance()->SetConfig(config->config);
+                    Data().SetConfig(config->config);
                     ChooseLogin();
                   }));
       }));
@@ -239,8 +239,7 @@ void SplashUI::Login() {
 
 void SplashUI::ChooseLogin() {
   if (byItself) return GuestLogin();
-  const auto* data = DataManager::Instance();
-  const bool facebook = data->GetIntGameConfig(ConfigType::facebook_login, 0) == 1;
+  const bool facebook = Data().GetIntGameConfig(ConfigType::facebook_login, 0) == 1;
   // The template was there before any texts were.
   LanguageManager::SetText(guestText.get(), LanguageManager::GetGuestLoginText());
   LanguageManager::SetText(googleText.get(), LanguageID::COMMON_GOOGLE_LOGIN);
@@ -250,7 +249,7 @@ void SplashUI::ChooseLogin() {
   LanguageManager::SetText(privacyText.get(), LanguageID::COMMON_TERMS_OF_SERVICE);
   const std::string facebookId = Preference::LoadPreference(Pref::FB_ID, "");
   showIntroButtonObj->SetActive(true);
-  guestLoginButtonObj->SetActive(data->GetIntGameConfig(ConfigType::guest_login_on, 0) == 1);
+  guestLoginButtonObj->SetActive(Data().GetIntGameConfig(ConfigType::guest_login_on, 0) == 1);
   facebookLoginButtonObj->SetActive(facebook);
   googleLoginButtonObj->SetActive(true);
   if (!Preference::LoadPreference(Pref::SOCIAL_ID, "").empty())
@@ -376,7 +375,7 @@ void SplashUI::GetLobbyInfo() {
         VeskEvent::ReportProgress(1);
         PromotionManager::Instance()->LoadPromotion();
         GameManager::Instance()->ExistsPost = info->existsPost == 1;
-        DataManager::Instance()->SetServerData(info);
+        Data().SetServerData(info);
         if (byItself || Preference::LoadPreference(Pref::SHOW_INTRO, false))
           MoveToMain();
         else
@@ -422,7 +421,7 @@ void SplashUI::FinishIntro() {
   audioData = nullptr;
   if (auto* sound = SoundManager::Instance()) sound->UnPauseBGM();
   if (introDirection) introDirection->StopAllRoutines();
-  if (DataManager::Instance()->IsDataLoaded())
+  if (Data().IsDataLoaded())
     MoveToMain();
   else
     uiObj->SetActive(true);  // it was watched again from the login

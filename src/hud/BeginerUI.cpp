@@ -38,9 +38,9 @@ BigInteger BeginerUI::CoinPrice(int level, int count) {
   BigInteger price = 0;
   for (int64_t at = level; at < level + count; ++at)
     price += BigInteger(at * at) * NumberConst::UP_PRICE_PER_LV_COIN;
-  const auto& data = *DataManager::Instance();
   return NumberUtil::BigIntMultiply(
-      price, 1 - (data.GetMasteryStatByID(40105) + data.GetMasteryStatByID(40205)));
+      price, 1 - (Data().GetMasteryStatByID(MasteryID::mastery_rogue_1_upgradeCost) +
+                  Data().GetMasteryStatByID(MasteryID::mastery_rogue_2_upgradeCost)));
 }
 
 int64_t BeginerUI::StonePrice(int level, int count) {
@@ -50,10 +50,9 @@ int64_t BeginerUI::StonePrice(int level, int count) {
 }
 
 bool BeginerUI::CanGrow(int count) {
-  const auto& data = *DataManager::Instance();
-  const auto& hero = *data.hero;
-  return data.Coin() >= CoinPrice(std::min(hero.atkLvSeq, hero.hpLvSeq), count) ||
-         data.Stone() >= StonePrice(std::min(hero.atkLv2Seq, hero.hpLv2Seq), count);
+  const auto& hero = *Data().hero;
+  return Data().Coin() >= CoinPrice(std::min(hero.atkLvSeq, hero.hpLvSeq), count) ||
+         Data().Stone() >= StonePrice(std::min(hero.atkLv2Seq, hero.hpLv2Seq), count);
 }
 
 void BeginerUI::Show() {
@@ -61,16 +60,15 @@ void BeginerUI::Show() {
   if (IsShown() || UEPopup::HasPopup() || (tabs && tabs->GetCurrentTab() == GameTab::UPGRADE))
     return;
   ++callCount;
-  auto& data = *DataManager::Instance();
   if (callCount % 5 == 1 && CanGrow(kLevels)) return Guide(BeginerGuideType::Growth);
-  if (lastGuide != BeginerGuideType::Mastery && data.MasteryPoint() > kMasteryPoints)
+  if (lastGuide != BeginerGuideType::Mastery && Data().MasteryPoint() > kMasteryPoints)
     return Guide(BeginerGuideType::Mastery);
-  if (lastGuide == BeginerGuideType::Mimic || data.settingData->fmmo ||
-      (data.MimicKey() < 1 && data.Jewel() < kChestJewels))
+  if (lastGuide == BeginerGuideType::Mimic || Data().settingData->fmmo ||
+      (Data().MimicKey() < 1 && Data().Jewel() < kChestJewels))
     return;
-  data.settingData->fmmo = true;
-  data.user->mimicL += NumberConst::MIMIC_LIMIT;  // the next chest holds something good
-  data.SaveData(DataType::User | DataType::Setting);
+  Data().settingData->fmmo = true;
+  Data().user->mimicL += NumberConst::MIMIC_LIMIT;  // the next chest holds something good
+  Data().SaveData(DataType::User | DataType::Setting);
   Guide(BeginerGuideType::Mimic);
 }
 
@@ -108,8 +106,7 @@ void BeginerUI::Guide(BeginerGuideType type) {
                        PlayHeroAnim();
                      }));
   if (auto* events = AppEventManager::Instance())
-    events->LogOpenBeginerGuidePop(DataManager::Instance()->user->currentStage,
-                                   std::string(EnumName(type)));
+    events->LogOpenBeginerGuidePop(Data().user->currentStage, std::string(EnumName(type)));
 }
 
 void BeginerUI::SetTargetUI(Button* target, ArrowDirection direction) {
@@ -170,8 +167,7 @@ void BeginerUI::OnClickTargetMask() {
   if (!target) return;
   Hide();
   if (auto* events = AppEventManager::Instance())
-    events->LogClickBeginerGuide(DataManager::Instance()->user->currentStage,
-                                 std::string(EnumName(lastGuide)));
+    events->LogClickBeginerGuide(Data().user->currentStage, std::string(EnumName(lastGuide)));
   target->onClick();
 }
 

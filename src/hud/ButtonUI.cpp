@@ -69,7 +69,7 @@ using M = GuideMissionType;
 constexpr int kModesShown = 99, kSeasons = 199, kArena = 299, kRaid = 399;
 constexpr int kMonday = 1, kThursday = 4, kSaturday = 6;
 
-int BestStage() { return DataManager::Instance()->user->GetCheckBestStage(); }
+int BestStage() { return Data().user->GetCheckBestStage(); }
 
 // What every button does first. The menu it came from doesn't stay in the way.
 void Press(const Ref<GameObject>& guide = {}) {
@@ -88,7 +88,7 @@ bool ReachedStage(int stage) {
   if (BestStage() >= stage) return true;
   ToastPop::ShowPop(
       StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_AVAILABLE_DIFFICULTY_10),
-                         DataManager::Instance()->GetStageText(stage, true)));
+                         Data().GetStageText(stage, true)));
   return false;
 }
 
@@ -133,7 +133,6 @@ void ButtonUI::Refresh() {
 }
 
 void ButtonUI::UpdateButtons() {
-  const auto& data = *DataManager::Instance();
   const int best = BestStage();
   if (bossSpawnAutoToggle) {
     bossSpawnAutoToggle->isOn = Preference::LoadPreference(Pref::AUTO_BOSS, true);
@@ -157,7 +156,7 @@ void ButtonUI::UpdateButtons() {
   for (const auto& [mission, button] : gates)
     SetShown(*button, MissionManager::CanUseContents(mission));
   SetShown(crossPromo2Obj, MissionManager::CanUseContents(M::CHECK_COLLECTION) &&
-                               data.GetIntGameConfig(ConfigType::cross_promotion, 0) == 1);
+                               Data().GetIntGameConfig(ConfigType::cross_promotion, 0) == 1);
   SetShown(npcDungeonObj, NpcManager::IsDungeonAuto());
   SetShown(rebirthBtnObj, best >= NumberConst::CAN_REBIRTH_STAGE);
   SetShown(tapjoyBtnObj,
@@ -175,7 +174,7 @@ void ButtonUI::UpdateButtons() {
   SetShown(pvpLockedObj, best < kArena);
   SetShown(raidLockedObj, best < kRaid);
 
-  const bool atFront = data.user->currentStage == data.user->bestStage;
+  const bool atFront = Data().user->currentStage == Data().user->bestStage;
   SetShown(bossSpawnUIRoot, atFront);
   SetShown(selectStageUIRoot, !atFront);
   OnChangedVipList();
@@ -221,7 +220,7 @@ void ButtonUI::OnClickChestPop() {
   Press(chestGuideObj);
   const bool isGuided = std::exchange(IsReturnGuide, false);
   auto* chest = ChestPop::ShowPop(false);
-  const auto& event = DataManager::Instance()->comebackEvent;
+  const auto& event = Data().comebackEvent;
   if (chest && isGuided && event && event->IsReturnJourneyGuide(ToInt(QuestID::OPEN_HEROES)))
     chest->ShowheroGuide();
   Log(CommonEvent::SHOW_MIMIC_POP);
@@ -367,11 +366,10 @@ void ButtonUI::OnClickCrossPromotion() {
 }
 // The lounge is for those on the operators' list.
 void ButtonUI::OnChangedVipList() {
-  const auto* data = DataManager::Instance();
   const auto* network = NetworkManager::Instance();
-  if (data->vipList.empty() || !MissionManager::CanUseContents(M::CHECK_COLLECTION))
+  if (Data().vipList.empty() || !MissionManager::CanUseContents(M::CHECK_COLLECTION))
     return SetShown(vipLoungeBtnObj, false);
-  for (const auto& entry : data->vipList)
+  for (const auto& entry : Data().vipList)
     if (network && entry->base_uid == network->baseUid) SetShown(vipLoungeBtnObj, true);
 }
 
@@ -379,7 +377,7 @@ void ButtonUI::OnClickVip() {
   Press();
   const auto* chat = PhotonChatManager::Instance();
   if (!chat || !chat->IsConnected()) return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
-  const auto& vips = DataManager::Instance()->vipList;
+  const auto& vips = Data().vipList;
   const auto own = std::find_if(vips.begin(), vips.end(), [](const auto& entry) {
     return entry->base_uid == NetworkManager::Instance()->baseUid;
   });

@@ -28,11 +28,9 @@ void ChatUI::Start() {
 }
 
 Routine ChatUI::StartUp() {
-  const auto ready = [] {
-    return DataManager::Instance() && DataManager::Instance()->IsDataLoaded();
-  };
+  const auto ready = [] { return DataManager::Instance() && Data().IsDataLoaded(); };
   co_await WaitUntil(ready);
-  if (!DataManager::Instance()->myRanking) DataManager::Instance()->UpdateStageRanking();
+  if (!Data().myRanking) Data().UpdateStageRanking();
   if (auto* chat = PhotonChatManager::Instance()) {
     chat->OnGetMessage.Add(this, [this](PhotonChannel channel, const auto& lines) {
       Show(lines, channel == PhotonChannel::PUBLIC);

@@ -46,7 +46,7 @@ void ChatUIItem::SetData(const PhotonChatData* data, bool isShort) {
   }
   const PhotonChatMessage& message = *data->message;
   if (message.type == PhotonChatDataType::SYSTEM) return SetSystemMessage(message, isShort);
-  const bool own = data->sender == std::to_string(DataManager::Instance()->user->uid);
+  const bool own = data->sender == std::to_string(Data().user->uid);
   const std::string rank =
       message.type == PhotonChatDataType::PUBLIC ? ShowRank(message.sRank) : std::string();
   LanguageManager::SetText(

@@ -23,6 +23,7 @@
 #include "integrations/MaxMediationManager.h"
 #include "notices/MessagePop.h"
 #include "notices/ToastPop.h"
+#include "rules/Gains.h"
 #include "rules/GameManager.h"
 #include "rules/MissionManager.h"
 #include "rules/PromotionManager.h"
@@ -101,17 +102,12 @@ void CoinBonus::ShowButton() {
 }
 
 void CoinBonus::UpdateCoinReward() {
-  const auto& data = Data();
-  const float base = float(data.GetLongGameConfig(ConfigType::default_ad_coin, 100000) +
-                           data.GetLongGameConfig(ConfigType::inc_ad_coin_stage, 10000) *
-                               data.user->GetCheckBestStage());
+  const float base = float(Data().GetLongGameConfig(ConfigType::default_ad_coin, 100000) +
+                           Data().GetLongGameConfig(ConfigType::inc_ad_coin_stage, 10000) *
+                               Data().user->GetCheckBestStage());
   const float drawn = std::nearbyint(Random::Range(0.8f * base, 1.2f * base));
-  const auto* vip = data.GetCurVipData();
-  const float more = 1 + data.GetMasteryStatByID(40101) + data.GetMasteryStatByID(40201) +
-                     (vip ? vip->gold_rate : 0) + data.GetHeroesFriendshipStat(StatKey::gold) +
-                     StatCalculator::GetSkinBonusCoinPer();
-  float coin = more * drawn + drawn;
-  if (data.IsDoubleCoin()) coin *= 2;
+  float coin = Gains::CoinRate() * drawn + drawn;
+  if (Data().IsDoubleCoin()) coin *= 2;
   const auto* promotion = PromotionManager::Instance();
   rewardCoin = std::llrint(coin + coin * (promotion ? promotion->coinPromotion : 0));
 }
@@ -151,15 +147,14 @@ void CoinBonus::OnClickShowAdd() {
 }
 
 void CoinBonus::PayVideo(int64_t coin, int64_t bonus) {
-  auto& data = Data();
-  data.AddCoin(coin + bonus, CurrencyLocation::COIN_AD_REWARD, true);
+  Data().AddCoin(coin + bonus, CurrencyLocation::COIN_AD_REWARD, true);
   std::vector<std::shared_ptr<RewardData>> rewards{
       std::make_shared<RewardData>(RewardType::COIN, 0, coin)};
   if (bonus > 0) rewards.push_back(std::make_shared<RewardData>(RewardType::COIN, 0, bonus));
   RewardsPop::ShowPop(rewards, nullptr);
-  auto& time = *data.time;
-  const int64_t term = data.user->level >= kServerTermLevel
-                           ? data.GetIntConfig(ConfigType::bonus_coin_term)
+  auto& time = *Data().time;
+  const int64_t term = Data().user->level >= kServerTermLevel
+                           ? Data().GetIntConfig(ConfigType::bonus_coin_term)
                            : NumberConst::COIN_BONUS_TERM;
   time.nextCoinRTime =
       Now() + (time.coinRCount < kQuickBubbles ? term : term * (time.coinRCount - 3));

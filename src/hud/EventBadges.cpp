@@ -37,7 +37,7 @@ void ServerEventUI::Refresh() {
 void ServerEventUI::OnClick() { ServerEventPop::ShowPop(); }
 
 void ComebackEventUI::Refresh() {
-  const auto& record = DataManager::Instance()->comebackEvent;
+  const auto& record = Data().comebackEvent;
   object->SetActive(record && record->IsComebackBuffEvent());
 }
 

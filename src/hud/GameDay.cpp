@@ -20,6 +20,7 @@
 #include "network/records/MailRecords.h"
 #include "network/records/RankingRecords.h"
 #include "notices/LoadingPop.h"
+#include "rules/Gains.h"
 #include "rules/GameManager.h"
 #include "rules/MissionManager.h"
 #include "rules/PromotionManager.h"
@@ -65,7 +66,7 @@ void CapWaits(TimeData& time) {
 }
 
 void ResetDailyFields(TimeData& time) {
-  time.pvpT = Data().GetCurVipData()->arena_ticket;
+  time.pvpT = Data().GetCurVipData().arena_ticket;
   time.nPTT = 0;
   time.pvpJBC = 0;
   time.dVip = -1;
@@ -97,8 +98,6 @@ void ForgetFriendsOfYesterday() {
                              NetworkManager::Instance()->Server());
 }
 
-float Mastery(int id) { return Data().GetMasteryStatByID(id); }
-
 const StageDropMetaData* DropRow(int stage) {
   for (const auto& row : SpecDataManager::Instance()->StageDrop())
     if (row.cType == CharacterType::NORMAL && row.stage_min <= stage && stage < row.stage_max)
@@ -126,9 +125,7 @@ Earned FightOn(int stage, int minutes) {
   const float stoneChance = drop->stone_drop + drop->stone_drop_inc * (drop->stone_drop * depth);
   const float essenceChance =
       (drop->essence_drop + drop->essence_drop * depth * drop->essence_drop_inc) *
-      (1 + Data().GetCurVipData()->item_drop_rate) *
-      (1 + Mastery(40103) + Mastery(40203) + Data().GetHeroesFriendshipStat(StatKey::equip_drop) +
-       StatCalculator::GetSkinBonusEssencePer());
+      (1 + Data().GetCurVipData().item_drop_rate) * Gains::DropRate();
 
   const int kills =
       std::clamp(Data().GetIntGameConfig(ConfigType::rst_mon_per_min, 1), 0, 100) * minutes;
@@ -144,22 +141,14 @@ Earned FightOn(int stage, int minutes) {
 }
 
 BigInteger WithCoinBonus(const BigInteger& coins) {
-  auto& data = Data();
-  BigInteger paid = NumberUtil::BigIntMultiply(
-      coins, 1 + Mastery(40101) + Mastery(40201) + Mastery(40102) + Mastery(40202) +
-                 data.GetHeroesFriendshipStat(StatKey::gold) +
-                 data.GetCurVipData()->rest_bonus_rate + StatCalculator::GetSkinBonusCoinPer());
-  if (data.IsDoubleCoin()) paid *= 2;
+  BigInteger paid = NumberUtil::BigIntMultiply(coins, Gains::CoinRate(/*isResting=*/true));
+  if (Data().IsDoubleCoin()) paid *= 2;
   return paid + NumberUtil::BigIntMultiply(paid, PromotionManager::Instance()->CoinPromotion());
 }
 
 std::int64_t WithExpBonus(std::int64_t exp) {
-  auto& data = Data();
-  std::int64_t paid = RoundToLong(
-      (1 + data.GetCurVipData()->exp_rate + Mastery(40301) + data.GetRuneStatByID(20405) +
-       data.GetHeroesFriendshipStat(StatKey::exp) + StatCalculator::GetSkinBonusExpPer()) *
-      static_cast<float>(exp));
-  if (data.IsDoubleExp()) paid *= 2;
+  std::int64_t paid = RoundToLong(Gains::ExpRate() * static_cast<float>(exp));
+  if (Data().IsDoubleExp()) paid *= 2;
   return paid +
          RoundToLong(PromotionManager::Instance()->ExpPromotion() * static_cast<float>(paid));
 }
@@ -182,17 +171,7 @@ void AddEssences(RewardList& rewards, int amount) {
 
 void AddStones(RewardList& rewards, std::int64_t stones) {
   if (stones < 1) return;
-  const float rate = Mastery(30105) + Mastery(30205) +
-                     Data().GetHeroesFriendshipStat(StatKey::rebirth) +
-                     Data().GetCurVipData()->rebirth_stone;
-  stones += std::max<std::int64_t>(1, static_cast<std::int64_t>(rate * static_cast<float>(stones)));
-  const auto share = [stones](float part) {
-    return std::max<std::int64_t>(1, RoundToLong(part * static_cast<float>(stones)));
-  };
-  rewards.push_back(
-      std::make_shared<RewardData>(RewardType::STONE, 0,
-                                   stones + share(StatCalculator::GetSkinBonusStonePer()) +
-                                       share(PromotionManager::Instance()->StonePromotion())));
+  rewards.push_back(std::make_shared<RewardData>(RewardType::STONE, 0, Gains::Stones(stones)));
 }
 
 }  // namespace
@@ -250,7 +229,7 @@ void GameManager::StartDay(bool forceChange) {
                     const auto& user = *Data().GetUserData();
                     AppEventManager::Instance()->LogLevelEvent(
                         user.level / 10, user.mimicL, user.mazeS2, user.raidLv, user.dCoin,
-                        user.dEquip, user.dExp, Data().GetCurVipData()->lv);
+                        user.dEquip, user.dExp, Data().GetCurVipData().lv);
                   }));
   if (time.accLogin == 2) SingularManager::D1Event();
   if (time.accLogin == 8) SingularManager::D7Event();

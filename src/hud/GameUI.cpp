@@ -91,15 +91,14 @@ void GameUI::Start() {
 
 Routine GameUI::StartUp() {
   const auto ready = [] {
-    return DataManager::Instance() && DataManager::Instance()->IsDataLoaded() &&
-           InGameManager::Instance();
+    return DataManager::Instance() && Data().IsDataLoaded() && InGameManager::Instance();
   };
   co_await WaitUntil(ready);
   InGameManager::Instance()->OnStageChanged.Add(this, [this](int) {
     SetButtonUIActive(true);
     if (tabUI) tabUI->object->SetActive(true);
   });
-  const auto named = [] { return HasName(*DataManager::Instance()->user); };
+  const auto named = [] { return HasName(*Data().user); };
   if (!named()) {
     InGameManager::Instance()->isPause = true;
     NameChangePop::ShowPop([] { InGameManager::Instance()->SaveMyInfo(); }, false);
@@ -123,7 +122,7 @@ void GameUI::Init() {
   if (serverEventUI) serverEventUI->SetData(NetworkManager::Instance()->server);
   if (comebackEventUI) comebackEventUI->Refresh();
   Fade(bodyCanvasGroup, 0, 1);
-  DataManager::Instance()->UpdateFriendsList();
+  Data().UpdateFriendsList();
   Refresh();
 }
 

@@ -131,11 +131,10 @@ void GuideMissionUI::SetData() {
   if (!shown) return;
   const auto& row = *mission->metaData;
   const bool done = mission->IsDone();
-  const std::string goal =
-      row.type == GuideMissionType::REACH_REBIRTH_STAGE
-          ? DataManager::Instance()->GetStageText(mission->Max() - 1, true, false, false,
-                                                  /*isSafeUIColor=*/true)
-          : std::to_string(mission->Max());
+  const std::string goal = row.type == GuideMissionType::REACH_REBIRTH_STAGE
+                               ? Data().GetStageText(mission->Max() - 1, true, false, false,
+                                                     /*isSafeUIColor=*/true)
+                               : std::to_string(mission->Max());
   titleText->text = row.GetName() + " (" + std::to_string(mission->Count()) + "/" +
                     std::to_string(mission->Max()) + ")";
   descText->text = StringUtil::Format(row.GetDesc(), goal);
@@ -215,12 +214,12 @@ void ReportMilestone(int mission) {
 
 void GuideMissionUI::GetReward() {
   const auto reward = rewardUI->Data();
-  auto& data = *DataManager::Instance();
-  ReportMilestone(data.user->guideMission->id);
+  ReportMilestone(Data().user->guideMission->id);
   RewardList rewards{reward};
   if (reward->reward_type == RewardType::CHEST)
-    rewards = RewardManager::OpenChest(
-        reward->reward_key, 1, data.user->guideMission->id == kFirstWeaponMission, false, 0, false);
+    rewards = RewardManager::OpenChest(reward->reward_key, 1,
+                                       Data().user->guideMission->id == kFirstWeaponMission, false,
+                                       0, false);
   for (auto& won : rewards) {
     const auto* row = won->reward_type == RewardType::EQUIP && !won->equipment
                           ? SpecDataManager::Instance()->GetEquipmentMetaData(won->reward_key)
@@ -236,7 +235,7 @@ void GuideMissionUI::GetReward() {
   }
   MissionManager::ChangeToNextMission();
   // Runes, companions or tickets may be among the rewards.
-  data.SaveData(DataType::User | DataType::Hero | DataType::Equipment | changed);
+  Data().SaveData(DataType::User | DataType::Hero | DataType::Equipment | changed);
   GameManager::RefreshUI();
 }
 

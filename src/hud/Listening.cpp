@@ -43,7 +43,7 @@ bool IsGuided() {
 
 // A defeat on the road: what makes the hero stronger, and no boss that calls itself.
 void HelpAfterDefeat() {
-  const auto& user = *DataManager::Instance()->user;
+  const auto& user = *Data().user;
   auto* screen = GameUI::Instance();
   if (screen && user.currentStage >= user.bestStage)
     screen->ActiveBossAutoBtn(Preference::LoadPreference(Pref::AUTO_BOSS, true) &&
@@ -62,7 +62,7 @@ void HelpAfterDefeat() {
 
 void ShowWhatOpens(int bestStage) {
   const auto opens = [bestStage](ConfigType key, float stage) {
-    return DataManager::Instance()->GetFloatGameConfig(key, stage) == static_cast<float>(bestStage);
+    return Data().GetFloatGameConfig(key, stage) == static_cast<float>(bestStage);
   };
   if (opens(ConfigType::content_release_mine, 149))
     QueueOffer(QueuedOffer::Event, ToInt(GameEventType::DWARF_MINE));
@@ -91,9 +91,8 @@ void GameUI::Listen() {
   InGameManager::StageAnnounced.Add(this, [this](int stage, bool isJump) {
     // The heading names every stage; a new world is worth a banner.
     if (TabContent::HasTabContent() || (!isJump && stage % 10 != 0)) return;
-    const auto& player = *DataManager::Instance();
-    StageOpenPop::ShowPop(player.GetStageText(stage, true, true), 4, isJump);
-    if (!UEPopup::HasPopup() && stage >= player.user->GetCheckBestStage()) LookAround();
+    StageOpenPop::ShowPop(Data().GetStageText(stage, true, true), 4, isJump);
+    if (!UEPopup::HasPopup() && stage >= Data().user->GetCheckBestStage()) LookAround();
   });
 
   QuestManager::QuestDone.Add(this, Notice<QuestData>);

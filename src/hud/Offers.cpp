@@ -44,13 +44,12 @@ std::string RoyalGradeName(int product) {
 }
 
 void OfferAttendance() {
-  const auto& data = *DataManager::Instance();
-  const auto& event = data.comebackEvent;
+  const auto& event = Data().comebackEvent;
   int last = 0;
   for (const auto& row : SpecDataManager::Instance()->Attendances())
     if (row.set_id == kComebackAttendance) last = std::max(last, row.day);
-  if (event && !event->isAttRewarded && event->IsComebackEvent() && !data.ValidateComebackUser() &&
-      event->attDate < last)
+  if (event && !event->isAttRewarded && event->IsComebackEvent() &&
+      !Data().ValidateComebackUser() && event->attDate < last)
     EventComebackAttendancePop::ShowPop();
 }
 
@@ -69,17 +68,16 @@ void GameUI::CheckOffers() {
     RewardsPop::ShowPop(std::move(shown), nullptr);
     return;
   }
-  if (quietSeconds > kQuietSeconds && !DataManager::Instance()->offerQueue.empty()) DispatchOffer();
+  if (quietSeconds > kQuietSeconds && !Data().offerQueue.empty()) DispatchOffer();
 }
 
 void GameUI::DispatchOffer() {
-  auto& queue = DataManager::Instance()->offerQueue;
+  auto& queue = Data().offerQueue;
   const auto offer = queue.front();
   queue.erase(queue.begin());
   // From here on they are told once; the others stay in the list of offers until they run out.
   const auto kind = static_cast<QueuedOffer>(offer->seq);
-  if (kind >= Q::Membership && kind <= Q::HeroLegend)
-    std::erase(DataManager::Instance()->time->tp, offer);
+  if (kind >= Q::Membership && kind <= Q::HeroLegend) std::erase(Data().time->tp, offer);
   auto* events = AppEventManager::Instance();
   switch (kind) {
     case Q::Equipment:
@@ -96,9 +94,9 @@ void GameUI::DispatchOffer() {
       return;
     case Q::RoyalClub:
       if (events && offer->id == 1)
-        events->LogShowRoyalClupPopByExpired(RoyalGradeName(DataManager::Instance()->user->rc));
+        events->LogShowRoyalClupPopByExpired(RoyalGradeName(Data().user->rc));
       else if (events)
-        events->LogShowRoyalClupPop(DataManager::Instance()->settingData->adVCnt);
+        events->LogShowRoyalClupPop(Data().settingData->adVCnt);
       RoyalClubPop::ShowPop(false);
       return;
     case Q::HeroLegend:
@@ -120,18 +118,17 @@ void GameUI::DispatchOffer() {
 }
 
 void GameUI::CompleteRewardedAD() {
-  auto& data = *DataManager::Instance();
-  auto& ends = data.time->nRCT;
-  auto& watched = data.settingData->adVCnt;
+  auto& ends = Data().time->nRCT;
+  auto& watched = Data().settingData->adVCnt;
   if (ends != 0 && ends < int64_t(ServerTime::NowSeconds())) {
     ends = 0;
     watched = 0;
     RoyalClubPop::ReservePop(1);
-    data.SaveData(DataType::Time | DataType::Setting);
+    Data().SaveData(DataType::Time | DataType::Setting);
     return;
   }
   constexpr int kMilestones[] = {10, 20, 40, 60, 100, 200, 300};
-  if (data.user->level >= kRoyalClubLevel &&
+  if (Data().user->level >= kRoyalClubLevel &&
       std::find(std::begin(kMilestones), std::end(kMilestones), watched) != std::end(kMilestones))
     RoyalClubPop::ReservePop(0);
 }

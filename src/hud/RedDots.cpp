@@ -41,8 +41,7 @@ bool SeasonPassWaits(const PassEventData& pass, int64_t spirits) {
 }  // namespace
 
 void ButtonUI::UpdateRedDot() {
-  const auto& data = Data();
-  const auto& time = *data.time;
+  const auto& time = *Data().time;
   const auto* state = GameManager::Instance();
   const double now = ServerTime::NowSeconds();
 
@@ -52,12 +51,12 @@ void ButtonUI::UpdateRedDot() {
   SetShown(attendanceRedDot, !time.bAttR);
   SetShown(questRedDot, AnyQuestOfSet(0, 0));
   SetShown(acheivementRedDot,
-           std::any_of(data.achievements.begin(), data.achievements.end(),
+           std::any_of(Data().achievements.begin(), Data().achievements.end(),
                        [](const auto& a) { return a->metaData && a->IsDone(); }));
-  if (const auto pass = data.ForestPassData())
-    SetShown(forestRedDot, SeasonPassWaits(*pass, data.AccSprit()));
-  if (const auto pass = data.FrozenPassData())
-    SetShown(frozenRedDot, SeasonPassWaits(*pass, data.AccFrozenSpirit()));
+  if (const auto pass = Data().ForestPassData())
+    SetShown(forestRedDot, SeasonPassWaits(*pass, Data().AccSprit()));
+  if (const auto pass = Data().FrozenPassData())
+    SetShown(frozenRedDot, SeasonPassWaits(*pass, Data().AccFrozenSpirit()));
   SetShown(modesRedDot, IsShown(forestRedDot) || IsShown(frozenRedDot));
   SetShown(dungeonRedDot,
            now > double(std::min({time.nextCoinDGT, time.nextEquipDGT, time.nextExpDGT})));
@@ -70,14 +69,14 @@ void ButtonUI::UpdateRedDot() {
            }));
 
   const auto weekPass =
-      std::find_if(data.passEvents.begin(), data.passEvents.end(), [](const auto& pass) {
+      std::find_if(Data().passEvents.begin(), Data().passEvents.end(), [](const auto& pass) {
         return pass->metaData && pass->metaData->type == PassEventType::EVENT_7;
       });
-  const bool hasPass = weekPass != data.passEvents.end();
+  const bool hasPass = weekPass != Data().passEvents.end();
   SetShown(eventNewObj,
            hasPass && Preference::LoadPreference(Pref::PASS_EVENT_NEW, 0) != (*weekPass)->id);
   SetShown(eventRedDot, EventPop::HasReward());
-  SetShown(collectionRedDot, data.HasCollectionBonus());
+  SetShown(collectionRedDot, Data().HasCollectionBonus());
 }
 
 bool ButtonUI::IsShowRightRedDot() const {

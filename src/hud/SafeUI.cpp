@@ -44,7 +44,6 @@ SafeUI* SafeUI::Make() {
 }
 
 void SafeUI::ShowUI() {
-  const auto& data = *DataManager::Instance();
   SetShown(canvasObj, true);
   PhotonChatManager::isResting = true;
   App::pictureInterval = kPictureSeconds;
@@ -66,15 +65,15 @@ void SafeUI::ShowUI() {
   accExp = accStone = accObtainStone = accJewel = accEquip = accEssence = 0;
   DrawState();
   ShowExp();
-  userNameText->text = std::string(data.user->nickName);
-  coinText->text = StringUtil::BigIntToShortString(data.Coin());
-  stoneText->text = StringUtil::Grouped(data.Stone());
-  jewelText->text = StringUtil::Grouped(data.Jewel());
+  userNameText->text = std::string(Data().user->nickName);
+  coinText->text = StringUtil::BigIntToShortString(Data().Coin());
+  stoneText->text = StringUtil::Grouped(Data().Stone());
+  jewelText->text = StringUtil::Grouped(Data().Jewel());
   for (auto* text :
        {&accCoinText, &accExpText, &accStoneText, &accJewelText, &accEquipText, &accEssenceText})
     (*text)->text = "0";
-  SetShown(fullCoinObj, !data.HasCoinSpace());
-  SetShown(fullEquipObj, !data.HasInvenSpace());
+  SetShown(fullCoinObj, !Data().HasCoinSpace());
+  SetShown(fullEquipObj, !Data().HasInvenSpace());
   Listen();
 }
 
@@ -111,9 +110,8 @@ void SafeUI::OnValueChanged(float value) {
 
 void SafeUI::Listen() {
   StopListening();
-  auto& data = *DataManager::Instance();
-  data.CoinValueChanged.Add(this, [this](const BigInteger& value, const BigInteger& gain) {
-    const bool full = !DataManager::Instance()->HasCoinSpace();
+  Data().CoinValueChanged.Add(this, [this](const BigInteger& value, const BigInteger& gain) {
+    const bool full = !Data().HasCoinSpace();
     SetShown(fullCoinObj, full);
     if (full) return;
     accCoin += gain;
@@ -123,31 +121,31 @@ void SafeUI::Listen() {
   const auto showStone = [this] {
     accStoneText->text = StringUtil::Format("+{0}({1})", accStone, accObtainStone);
   };
-  data.StoneValueChanged.Add(this, [this, showStone](int64_t value, int64_t gain) {
+  Data().StoneValueChanged.Add(this, [this, showStone](int64_t value, int64_t gain) {
     accStone += gain;
     stoneText->text = StringUtil::Grouped(value);
     showStone();
   });
-  data.ObtainStoneValueChanged.Add(this, [this, showStone](int64_t gain) {
+  Data().ObtainStoneValueChanged.Add(this, [this, showStone](int64_t gain) {
     accObtainStone += gain;
     showStone();
   });
-  data.ExpValueChanged.Add(this, [this](int64_t gain) {
+  Data().ExpValueChanged.Add(this, [this](int64_t gain) {
     accExp += gain;
     accExpText->text = Plus(accExp);
     ShowExp();
   });
-  data.JewelValueChanged.Add(this, [this](int64_t value, int64_t gain) {
+  Data().JewelValueChanged.Add(this, [this](int64_t value, int64_t gain) {
     accJewel += gain;
     jewelText->text = StringUtil::Grouped(value);
     accJewelText->text = "+" + std::to_string(accJewel);
   });
-  data.EssenceValueChanged.Add(this, [this](int64_t gain) {
+  Data().EssenceValueChanged.Add(this, [this](int64_t gain) {
     accEssence += gain;
     accEssenceText->text = "+" + std::to_string(accEssence);
   });
-  data.EquipValueChanged.Add(this, [this](int64_t gain) {
-    const bool full = !DataManager::Instance()->HasInvenSpace();
+  Data().EquipValueChanged.Add(this, [this](int64_t gain) {
+    const bool full = !Data().HasInvenSpace();
     SetShown(fullEquipObj, full);
     if (full) return;
     accEquip += gain;
@@ -168,7 +166,7 @@ void SafeUI::StopListening() {
 }
 
 void SafeUI::ShowExp() {
-  const auto& user = *DataManager::Instance()->user;
+  const auto& user = *Data().user;
   lvText->text = LanguageManager::GetLevelText(user.level);
   const auto* row = SpecDataManager::Instance()->GetLevelExpMetaData(user.level);
   expSlider->value =

@@ -55,7 +55,7 @@ void SkillUI::Start() { StartRoutine(FirstSkills()); }
 Routine SkillUI::FirstSkills() {
   const auto ready = [] {
     const auto* game = InGameManager::Instance();
-    return game && game->hero && DataManager::Instance() && DataManager::Instance()->IsDataLoaded();
+    return game && game->hero && DataManager::Instance() && Data().IsDataLoaded();
   };
   co_await WaitUntil(ready);
   UpdateData();
@@ -80,12 +80,11 @@ void SkillUI::UpdateData() {
     SetShown(onAutoSkill, isAuto);
     SetShown(offAutoSkill, !isAuto);
   }
-  const auto& data = *DataManager::Instance();
   for (int i = 0; i < 4; ++i) {
-    const int id = data.GetCurrentSkill(i);
-    const auto found = std::find_if(data.skills.begin(), data.skills.end(),
+    const int id = Data().GetCurrentSkill(i);
+    const auto found = std::find_if(Data().skills.begin(), Data().skills.end(),
                                     [id](const auto& skill) { return skill->id == id; });
-    Items()[size_t(i)]->SetData(found == data.skills.end() ? nullptr : *found);
+    Items()[size_t(i)]->SetData(found == Data().skills.end() ? nullptr : *found);
   }
 }
 

@@ -123,7 +123,7 @@ void StageUI::Tick() {
 void StageUI::FillWaves(const MapManager& map) {
   Glide(normalProgressSlider, map.GetStageProgressRate(), kStageSpeed);
   // The name is put together anew only when it can have changed.
-  const auto& user = *DataManager::Instance()->user;
+  const auto& user = *Data().user;
   const auto* dungeon = dynamic_cast<const DungeonMapManager*>(&map);
   const int shown = dungeon ? -1 - dungeon->stageLv : user.currentStage;
   if (shown != shownStage) {
@@ -160,10 +160,9 @@ void StageUI::FillBoss(const MapManager& map) {
     shownStage = kNoStage;
     shownHp = -1;
     const auto record = boss.GetMonsterData();
-    const auto* data = DataManager::Instance();
     curStageText->text = record ? LanguageManager::GetText(record->name_key) : "";
     if (InGameManager::Instance()->gameType == GameType::Stage)
-      curStageText->text += "  " + data->GetStageText(data->user->currentStage, true);
+      curStageText->text += "  " + Data().GetStageText(Data().user->currentStage, true);
   }
   const BigInteger most = boss.GetMaxHP(), left = std::max<BigInteger>(boss.GetCurHP(), 0);
   Glide(bossProgressSlider, most > 0 ? NumberUtil::BigIntDivideByFloat(left, most) : 0, kBossSpeed,
@@ -184,7 +183,7 @@ void StageUI::FillPvp(const PvpMapManager& map) {
   const float share = map.OwnShare();
   Glide(hpRateSlider, share, kDuelSpeed, false);
   timeText->text = map.LeftTimeSpan();
-  ownNameText->text = DataManager::Instance()->user->nickName;
+  ownNameText->text = Data().user->nickName;
   otherNameText->text = map.remoteHeroData->nick;
   const auto dealt = [](const BigInteger& damage, float percent) {
     return StringUtil::BigIntToShortString(damage) + " (" +

@@ -37,16 +37,15 @@ void UserUI::Start() {
 }
 
 void UserUI::Refresh() {
-  const auto& data = *DataManager::Instance();
-  nameText->text = std::string(data.user->nickName);
-  levelText->text = LanguageManager::GetLevelText(data.user->level);
+  nameText->text = std::string(Data().user->nickName);
+  levelText->text = LanguageManager::GetLevelText(Data().user->level);
   attrText->text = StringUtil::BigIntToShortString(StatCalculator::GetAttr());
-  const auto* vip = data.GetCurVipData();
+  const auto& vip = Data().GetCurVipData();
   if (vipText)
-    vipText->text = StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_VIP_GRADE),
-                                       vip ? vip->lv : 0);
+    vipText->text =
+        StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_VIP_GRADE), vip.lv);
   if (auto* images = ImageManager::Instance(); images && portraitImage)
-    portraitImage->sprite = images->GetSkinIcon(data.GetCurrentSkin());
+    portraitImage->sprite = images->GetSkinIcon(Data().GetCurrentSkin());
   UpdateCurrency();
   UpdateMenu();
 }
@@ -67,8 +66,8 @@ void UserUI::UpdateMenu() {
   if (!buttons) return;
   SetShown(menuRedDotObj, buttons->IsShowRightRedDot());
   SetShown(menuLeftRedDotObj, buttons->IsShowLeftRedDot());
-  SetShown(hideLeftMenuObj, !IsShown(showLeftMenuObj) &&
-                                DataManager::Instance()->user->GetCheckBestStage() > kMenuStage);
+  SetShown(hideLeftMenuObj,
+           !IsShown(showLeftMenuObj) && Data().user->GetCheckBestStage() > kMenuStage);
 }
 
 bool UserUI::IsRightMenuShowing() const { return IsShown(hideMenuObj); }

@@ -86,9 +86,9 @@ Routine InGameManager::FirstFrame() {
   BlackOut(true);
   if (auto* events = AppEventManager::Instance()) events->LogGameReady();
   ActiveMainCamera(true);
-  DataManager::Instance()->RolledBack.Add(this, [this] { MoveToLastStage(); });
-  DataManager::Instance()->CollectionLevelChanged.Add(this, [this](auto&) { UpdateHeroData(); });
-  Play({GameType::Stage, DataManager::Instance()->GetUserData()->currentStage});
+  Data().RolledBack.Add(this, [this] { MoveToLastStage(); });
+  Data().CollectionLevelChanged.Add(this, [this](auto&) { UpdateHeroData(); });
+  Play({GameType::Stage, Data().GetUserData()->currentStage});
 }
 
 void InGameManager::Tick() {
@@ -190,21 +190,20 @@ void InGameManager::PlayFrozen(int stageLv) { Play({GameType::Frozen, stageLv});
 void InGameManager::PlayTraining() { Play({GameType::Training, 1}); }
 
 void InGameManager::MoveToStage(int stage) {
-  DataManager::Instance()->GetUserData()->currentStage = stage;
+  Data().GetUserData()->currentStage = stage;
   MoveToLastStage();
 }
 void InGameManager::MoveToPreviousStage() {
-  MoveToStage(std::max(0, DataManager::Instance()->GetUserData()->currentStage - 1));
+  MoveToStage(std::max(0, Data().GetUserData()->currentStage - 1));
 }
 void InGameManager::MoveToLastStage() {
-  Play({GameType::Stage, DataManager::Instance()->GetUserData()->currentStage});
+  Play({GameType::Stage, Data().GetUserData()->currentStage});
 }
 void InGameManager::MoveToChallengeStage(int stage) { Play({GameType::Challenge, stage}); }
 void InGameManager::MoveToForest(int waveLv) { Play({GameType::Forest, waveLv}); }
 void InGameManager::SwitchHero(int) { MoveToLastStage(); }
 
 Routine InGameManager::StartGameProgress(Entry entry) {
-  auto* player = DataManager::Instance();
   if (auto* events = AppEventManager::Instance())
     events->LogStageStart(entry.type, entry.stageLv + 1);
   Texture::Expect("maps/" + MapName(entry) + ".jpg");
@@ -232,30 +231,29 @@ Routine InGameManager::StartGameProgress(Entry entry) {
     EnterStage();
   } else {
     if (sounds && mode.music != SoundBGM::NONE) sounds->PlayBGM(mode.music);
-    player->SaveData(mode.saved);
+    Data().SaveData(mode.saved);
   }
 
   StatCalculator::mode = gameType = entry.type;
-  player->opponent = entry.remote;
+  Data().opponent = entry.remote;
   const AssetTemplate map =
       bundles ? bundles->LoadObjectFromBundle(mode.bundle, MapName(entry)) : AssetTemplate();
   mapManager = makeMap(entry.type, challengeType, map, mapParent.get());
   InitMap(entry);
   if (entry.type != GameType::PVP) HeroFollower::ForcedMove(mapManager->HeroSpawnPos());
   LightMap(entry.stageLv);
-  for (auto& skill : player->Skills()) skill->Cool = 0;
+  for (auto& skill : Data().Skills()) skill->Cool = 0;
   GameManager::RefreshUI();
   co_await WaitSeconds{0.5};
 
   if (entry.type == GameType::PVP) mapManager->SpawnRemote();
   if (entry.type == GameType::Dungeon) PlaySound(SoundFX::sfx_dungeon_enter);
   if (entry.type == GameType::Stage) PlaySound(SoundFX::sfx_hero_appear);
-  SpawnHero(player->GetCurrentSkin(), nullptr);
+  SpawnHero(Data().GetCurrentSkin(), nullptr);
 }
 
 // The stages are home: whatever a side mode changed is as it was, however it was left.
 void InGameManager::EnterStage() {
-  auto* player = DataManager::Instance();
   // Between two stages a loadout that is being chosen stays on.
   if (gameType != GameType::Stage) SetStageSkillRune();
   if (auto* sounds = SoundManager::Instance(); sounds && sounds->CheckSoundOnPopUp())
@@ -263,9 +261,9 @@ void InGameManager::EnterStage() {
   const double now = ServerTime::NowSeconds();
   if (now - lastStageSaveTime > kStageSaveInterval) {
     lastStageSaveTime = now;
-    player->SaveData(ModeOf(GameType::Stage).saved);
+    Data().SaveData(ModeOf(GameType::Stage).saved);
   }
-  OnStageChanged(player->GetUserData()->currentStage);
+  OnStageChanged(Data().GetUserData()->currentStage);
 }
 
 std::string InGameManager::MapName(const Entry& entry) const {
@@ -273,7 +271,7 @@ std::string InGameManager::MapName(const Entry& entry) const {
   const auto add = [&name](std::string_view more) { name.append("_").append(more); };
   switch (entry.type) {
     case GameType::Stage:
-      if (DataManager::Instance()->IsFinalBossStage())
+      if (Data().IsFinalBossStage())
         add("END");
       else
         add(std::to_string(std::min(DataManager::GetWorldNumber(entry.stageLv), 10)));

@@ -15,6 +15,7 @@
 #include "ingame/InGameManager.h"
 #include "integrations/AppEventManager.h"
 #include "network/NetworkManager.h"
+#include "rules/Gains.h"
 #include "rules/GameManager.h"
 #include "rules/MissionManager.h"
 #include "rules/PromotionManager.h"
@@ -34,22 +35,6 @@ void Restore(Hero& hero) {
 void Report(QuestID quest) { QuestManager::ReportQuest(quest, 1, false, true); }
 void Report(GuideMissionType mission) { MissionManager::ReportMission(mission, 1); }
 
-// What a kill teaches, with all that the player has for it.
-int64_t ExpOf(const MonsterData& monster) {
-  auto* player = DataManager::Instance();
-  const auto* vip = player->GetCurVipData();
-  const float rate = (vip ? vip->exp_rate : 0) + 1 +
-                     player->GetMasteryStatByID(MasteryID::mastery_rogue_3_steelLegend) +
-                     player->GetRuneStatByID(RuneID::all_wisdom) +
-                     player->GetHeroesFriendshipStat(StatKey::exp) +
-                     StatCalculator::possessedSkinExpBonus;
-  int64_t value = RoundToLong(rate * static_cast<float>(monster.exp));
-  if (player->IsDoubleExp()) value *= 2;
-  const auto* boosts = PromotionManager::Instance();
-  const float boost = boosts ? boosts->expPromotion : 0;
-  return value + static_cast<int64_t>(std::ceil(boost * static_cast<float>(value)));
-}
-
 }  // namespace
 
 void InGameManager::KilledMonster(Monster* monster) {
@@ -66,7 +51,7 @@ void InGameManager::KilledMonster(Monster* monster) {
   map.RewardMonsterKillCoin(monster);
   map.RewardMonsterKillStone(monster);
   map.DropReward(monster);
-  AddExp(ExpOf(*monster->GetMonsterData()));
+  AddExp(Gains::Exp(monster->GetMonsterData()->exp));
 
   if (gameType == GameType::Raid) ClearStage();
   if (gameType == GameType::Stage && isBoss) {
@@ -86,7 +71,7 @@ void InGameManager::KilledMonster(Monster* monster) {
     ClearStage();
     return;
   }
-  const auto& user = *DataManager::Instance()->GetUserData();
+  const auto& user = *Data().GetUserData();
   if (map.isBossStage || user.currentStage != user.bestStage) return;
   if (auto* flags = GameManager::Instance()) flags->IsClearStage = true;
   if (Preference::LoadPreference(Pref::AUTO_BOSS, true))
@@ -96,7 +81,7 @@ void InGameManager::KilledMonster(Monster* monster) {
 }
 
 void InGameManager::AddExp(int64_t exp) {
-  if (!DataManager::Instance()->AddExp(exp, false)) return;
+  if (!Data().AddExp(exp, false)) return;
   if (hero) hero->InitHeroData(nullptr, false);
   GameManager::RefreshUI();
 }
@@ -121,7 +106,7 @@ void InGameManager::ClearAction() {
     Report(QuestID::CLEAR_STAGE);
     Report(GuideMissionType::CLEAR_STAGE);
     if (auto* events = AppEventManager::Instance())
-      events->LogStageClear(cleared, DataManager::Instance()->GetUserData()->currentStage + 1);
+      events->LogStageClear(cleared, Data().GetUserData()->currentStage + 1);
   }
   if (cleared != GameType::Dungeon) return;
   switch (dungeonType) {
@@ -147,17 +132,16 @@ void InGameManager::StartBossStage() {
 }
 
 void InGameManager::MoveToNextStage(int count) {
-  auto* player = DataManager::Instance();
-  auto& user = *player->GetUserData();
+  auto& user = *Data().GetUserData();
   const auto& stages = SpecDataManager::Instance()->Stages();
   const std::string region = MapName({GameType::Stage, user.currentStage});
   const int last = stages.empty() ? user.currentStage : stages.back().stage_max - 3;
   for (int i = 0; i < count; ++i) {
     user.currentStage = std::min(user.currentStage, last);
-    if (gameType == GameType::Stage && player->IsFinalBossStage()) DifficultyCleared();
+    if (gameType == GameType::Stage && Data().IsFinalBossStage()) DifficultyCleared();
     ++user.currentStage;
     ++user.curAccStage;
-    if (const auto& shop = player->GetRebirthShopData())
+    if (const auto& shop = Data().GetRebirthShopData())
       shop->remainStage = std::max(0, shop->remainStage - 1);
   }
   auto* events = AppEventManager::Instance();
@@ -180,13 +164,13 @@ void InGameManager::MoveToNextStage(int count) {
     EnterStage();
     mapManager->Init(false);
     LightMap(user.currentStage);
-    for (auto& skill : player->Skills()) skill->Cool = 0;
+    for (auto& skill : Data().Skills()) skill->Cool = 0;
     Restore(*hero);
     GameManager::RefreshUI();
   } else {
     Play({GameType::Stage, user.currentStage, nullptr, count != 1});
   }
-  if (wasStage && player->IsFirstStage()) player->SaveData(DataType::ALL);
+  if (wasStage && Data().IsFirstStage()) Data().SaveData(DataType::ALL);
   ReportCoinOfMonsters();
 }
 
@@ -212,7 +196,7 @@ Routine InGameManager::ReportMonsterCoin() {
 
 void InGameManager::OnPlayerDie(CharacterType killer) {
   if (gameType != GameType::Stage) return;
-  auto& user = *DataManager::Instance()->GetUserData();
+  auto& user = *Data().GetUserData();
   ++user.tryBestStage;
   if (auto* events = AppEventManager::Instance())
     events->LogFailStageEvent(user.currentStage, killer);
@@ -233,12 +217,11 @@ void InGameManager::SetStageSkillRuneNumber(int skillSlot, int runeSlot, int her
 void InGameManager::SetStageSkillRune() {
   if (!ownsSideSlots) return;
   ownsSideSlots = false;
-  auto* player = DataManager::Instance();
-  auto& build = *player->GetHeroInfoData();
+  auto& build = *Data().GetHeroInfoData();
   build.sSlot = stageSkillSlotNumber;
   build.rSlot = stageRuneSlotNumber;
   build.hSlot = stageHeroesSlotNumber;
-  player->SaveData(DataType::Hero);
+  Data().SaveData(DataType::Hero);
   UpdateHeroData();
   GameManager::RefreshUI();
 }

@@ -7,7 +7,7 @@
 #include "rules/store/DataManager.h"
 
 void Loadout::PutOn() const {
-  auto& hero = *DataManager::Instance()->hero;
+  auto& hero = *Data().hero;
   if (auto* game = InGameManager::Instance())
     game->SetStageSkillRuneNumber(hero.sSlot, hero.rSlot, hero.hSlot);
   const int server = NetworkManager::Instance()->server;
@@ -17,7 +17,7 @@ void Loadout::PutOn() const {
 }
 
 void Loadout::Remember() const {
-  const auto& hero = *DataManager::Instance()->hero;
+  const auto& hero = *Data().hero;
   const int server = NetworkManager::Instance()->server;
   Preference::SavePreference(skills, hero.sSlot, server);
   Preference::SavePreference(runes, hero.rSlot, server);

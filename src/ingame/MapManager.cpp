@@ -26,6 +26,7 @@
 #include "foundation/ui/UEPopup.h"
 #include "ingame/InGameDrops.h"
 #include "ingame/InGameManager.h"
+#include "rules/Gains.h"
 #include "rules/GameManager.h"
 #include "rules/PromotionManager.h"
 #include "rules/RewardManager.h"
@@ -118,8 +119,7 @@ void MapManager::SetMood(int difficulty) {
 }
 
 void MapManager::Init(bool isJump) {
-  auto* player = DataManager::Instance();
-  const int stageNumber = player->GetUserData()->currentStage;
+  const int stageNumber = Data().GetUserData()->currentStage;
   auto* game = InGameManager::Instance();
   const bool isNew = std::exchange(game->announcedStage, stageNumber) != stageNumber;
   if (isNew) InGameManager::StageAnnounced(stageNumber, isJump);
@@ -179,7 +179,7 @@ Routine MapManager::SpawnLoop() {
     }
   co_await WaitUntil(runs);
   ForceDieMonsters();
-  waveData = std::make_shared<WaveData>(DataManager::Instance()->GetUserData()->currentStage, true);
+  waveData = std::make_shared<WaveData>(Data().GetUserData()->currentStage, true);
   SpawnMonster(true, BossPlace(), 0);
 }
 
@@ -264,18 +264,12 @@ std::string MapManager::GetLeftBossTimeText() const {
 }
 
 void MapManager::RewardMonsterKillCoin(Monster* monster) {
-  auto* player = DataManager::Instance();
   BigInteger coin = monster->GetMonsterData()->coin;
   if (const auto* boosts = PromotionManager::Instance())
     coin += BigIntMultiply(coin, boosts->coinPromotion);
-  const auto* vip = player->GetCurVipData();
-  coin = BigIntMultiply(
-      coin, 1 + player->GetMasteryStatByID(MasteryID::mastery_rogue_1_coinInGame) +
-                player->GetMasteryStatByID(MasteryID::mastery_rogue_2_coinInGame) +
-                (vip ? vip->gold_rate : 0) + player->GetHeroesFriendshipStat(StatKey::gold) +
-                StatCalculator::possessedSkinCoinBonus);
-  if (player->IsDoubleCoin()) coin *= 2;
-  player->AddCoin(coin, CurrencyLocation::MONSTER, false);
+  coin = BigIntMultiply(coin, Gains::CoinRate());
+  if (Data().IsDoubleCoin()) coin *= 2;
+  Data().AddCoin(coin, CurrencyLocation::MONSTER, false);
   InGameManager::Gained({Gain::Coin, monster->Position(),
                          monster->GetCharacterType() == CharacterType::BOSS ? 5 : 1});
 }
@@ -283,36 +277,18 @@ void MapManager::RewardMonsterKillCoin(Monster* monster) {
 void MapManager::RewardMonsterKillStone(Monster* monster) {
   const MonsterData& data = *monster->GetMonsterData();
   if (data.stoneDropRate < Random::Value()) return;
-  auto* player = DataManager::Instance();
-  const auto* vip = player->GetCurVipData();
-  const auto* boosts = PromotionManager::Instance();
-  const float rate = player->GetMasteryStatByID(MasteryID::mastery_wizard_1_rebirthRwd) +
-                     player->GetMasteryStatByID(30205) +
-                     player->GetHeroesFriendshipStat(StatKey::rebirth) +
-                     (vip ? vip->rebirth_stone : 0);
-  const auto part = [](int64_t amount) { return std::max<int64_t>(1, amount); };
-  const int64_t bonus = part(static_cast<int64_t>(rate * static_cast<float>(data.stone)));
-  const auto whole = static_cast<float>(data.stone + bonus);
-  const int64_t skins = part(RoundToLong(StatCalculator::possessedSkinStoneBonus * whole));
-  const int64_t boost = part(RoundToLong((boosts ? boosts->stonePromotion : 0) * whole));
-  player->AddStone(data.stone + bonus + skins + boost, CurrencyLocation::MONSTER, true);
+  Data().AddStone(Gains::Stones(data.stone), CurrencyLocation::MONSTER, true);
   InGameManager::Gained({Gain::Stone, monster->Position(),
                          monster->GetCharacterType() == CharacterType::BOSS ? 5 : 1});
 }
 
 void MapManager::DropReward(Monster* monster) {
-  auto* player = DataManager::Instance();
-  const auto* vip = player->GetCurVipData();
-  const float rate = monster->GetMonsterData()->dropRate *
-                     (1 + player->GetMasteryStatByID(MasteryID::mastery_rogue_1_itemDrop) +
-                      player->GetMasteryStatByID(MasteryID::mastery_rogue_2_itemDrop) +
-                      player->GetHeroesFriendshipStat(StatKey::equip_drop) +
-                      StatCalculator::possessedSkinEssenceRateBonus);
+  const float rate = monster->GetMonsterData()->dropRate * Gains::DropRate();
   const glm::vec3 place = monster->Position();
-  if (player->HasInvenSpace() && Quarnel::Utils::CheckProbability(rate))
+  if (Data().HasInvenSpace() && Quarnel::Utils::CheckProbability(rate))
     DropEquipment(monster, place);
-  if (monster->GetCharacterType() != CharacterType::BOSS || !vip) return;
-  for (int i = 0; i < vip->boss_equip_drop; ++i)
+  if (monster->GetCharacterType() != CharacterType::BOSS) return;
+  for (int i = 0; i < Data().GetCurVipData().boss_equip_drop; ++i)
     DropEquipment(monster,
                   place + glm::vec3(Random::Range(-0.5f, 0.5f), 0, Random::Range(-0.5f, 0.5f)));
 }

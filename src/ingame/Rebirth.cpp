@@ -36,8 +36,8 @@ void InGameManager::ActionRebirth(int targetDiff, bool isRebirthShop) {
     hero->ForceDisable();
     hero->SetInvincible(14);
   }
-  rebirthReward = std::make_shared<RebirthReward>(
-      DataManager::Instance()->GetRebirthReward(FirstStageOf(targetDiff)));
+  rebirthReward =
+      std::make_shared<RebirthReward>(Data().GetRebirthReward(FirstStageOf(targetDiff)));
   rebirthRun = RebirthRun{targetDiff, isRebirthShop, {}};
   playRoutine = StartRoutine(PlayRebirth(targetDiff, isRebirthShop));
 }
@@ -77,19 +77,17 @@ void InGameManager::ApplyRebirth(int targetDiff, bool isRebirthShop) {
   rebirthRun.reset();
   CutScene(false);
   Rebirth(FirstStageOf(targetDiff), rebirthReward->jumpStage);
-  auto* player = DataManager::Instance();
-  if (isRebirthShop && player->GetRebirthShopData())
-    player->RefreshRebirthShop(DataManager::GetDifficultyNumber(player->user->GetCheckBestStage()));
-  player->SaveData(DataType::ALL);
+  if (isRebirthShop && Data().GetRebirthShopData())
+    Data().RefreshRebirthShop(DataManager::GetDifficultyNumber(Data().user->GetCheckBestStage()));
+  Data().SaveData(DataType::ALL);
   GameManager::RefreshUI();
 }
 
 void InGameManager::Rebirth(int targetStage, int jumpStage) {
-  auto* player = DataManager::Instance();
-  auto& user = *player->GetUserData();
+  auto& user = *Data().GetUserData();
   if (rebirthReward) {
-    player->AddExp(rebirthReward->exp, false);
-    player->AddCoin(rebirthReward->coin, CurrencyLocation::REBIRTH, true);
+    Data().AddExp(rebirthReward->exp, false);
+    Data().AddCoin(rebirthReward->coin, CurrencyLocation::REBIRTH, true);
     RewardManager::SaveRewards(rebirthReward->equipList, CurrencyLocation::REBIRTH);
     rebirthReward = nullptr;
   }

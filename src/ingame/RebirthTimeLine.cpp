@@ -20,8 +20,8 @@ RebirthTimeLine* RebirthTimeLine::Create() {
 
 void RebirthTimeLine::PlayTimeLine(Hero*, int start, int jump, std::function<void(bool)> skip) {
   onSkip = std::move(skip);
-  startStageText->text = DataManager::Instance()->GetStageText(start, true);
-  skipBtnObj->SetActive(DataManager::Instance()->GetUserData()->rebirth > 0);
+  startStageText->text = Data().GetStageText(start, true);
+  skipBtnObj->SetActive(Data().GetUserData()->rebirth > 0);
   GoTo(start);
   StartRoutine(CountStages(start, jump));
   StartRoutine(PlayHero());
@@ -90,7 +90,7 @@ Routine RebirthTimeLine::CountStages(int start, int jump) {
   co_await WaitSeconds{7.5};
   const float step = 5.5f / static_cast<float>(jump);
   for (int i = 0; i < jump; ++i) {
-    targetStageText->text = DataManager::Instance()->GetStageText(start + i, true);
+    targetStageText->text = Data().GetStageText(start + i, true);
     GoTo(start + i);
     co_await WaitSeconds{step};
   }

@@ -437,7 +437,7 @@ void AppEventManager::LogClickBeginerGuide(int stage, const String& guideType) {
   Send("FAIL_GUIDE_BUTTON", {{"stage", stage}, {"guide_type", guideType}});
 }
 void AppEventManager::LogOpenCombackPop() {
-  Send("SHOW_POPUP_RETURN", {{"return_day", DataManager::Instance()->LoginDayGap}});
+  Send("SHOW_POPUP_RETURN", {{"return_day", Data().LoginDayGap}});
 }
 void AppEventManager::LogGetComebackAttendanceReward(int day) {
   Send("RETURN_ATTENDANCE", {{"return_day", day}});

@@ -34,11 +34,9 @@ Routine FirebaseManager::StartUp() {
     ToastPop::ShowPop(fault, Duration::NORMAL);
   });
   service->Start(keep);
-  const auto loaded = [] {
-    return DataManager::Instance() && DataManager::Instance()->IsDataLoaded();
-  };
+  const auto loaded = [] { return DataManager::Instance() && Data().IsDataLoaded(); };
   co_await WaitUntil(loaded);
   SubscribeNews(Preference::LoadPreference(Pref::USE_PUSH, true));
   if (auto* events = AppEventManager::Instance())
-    events->SetUserId(std::to_string(DataManager::Instance()->user->uid));
+    events->SetUserId(std::to_string(Data().user->uid));
 }

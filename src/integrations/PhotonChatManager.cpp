@@ -179,7 +179,7 @@ void PhotonChatManager::OnStatusUpdate(const std::string& user, int status,
                              .Set("base_uid", network->BaseUID())
                              .Set("uid", network->UID())
                              .Set("server", network->Server())
-                             .Set("nickName", std::string(DataManager::Instance()->user->nickName));
+                             .Set("nickName", std::string(Data().user->nickName));
     chatClient->SetOnlineStatus(ChatService::kOnline, me.Write());
   }
   OnUserStateChange(user, status, message);
@@ -192,13 +192,12 @@ void PhotonChatManager::UpdateBanList() {
 }
 
 void PhotonChatManager::Sign(PhotonChatMessage& message) {
-  const auto& data = *DataManager::Instance();
   message.sendTime = double(NetworkManager::ServerNowSeconds().value);
   message.server = Server();
-  message.nick = std::string(data.user->nickName);
+  message.nick = std::string(Data().user->nickName);
   message.uid = NetworkManager::Instance()->UID();
-  message.best = data.user->GetCheckBestStage();
-  message.sRank = data.myRanking ? data.myRanking->rank : 0;
+  message.best = Data().user->GetCheckBestStage();
+  message.sRank = Data().myRanking ? Data().myRanking->rank : 0;
 }
 
 void PhotonChatManager::Send(const std::string& channelName, PhotonChatMessage message) {
@@ -216,8 +215,7 @@ std::string PhotonChatManager::CreateNoticeSystemMessageJsonStr(const std::strin
 }
 
 std::string PhotonChatManager::MessageToString(const PhotonChatMessage& message) {
-  const std::string sender =
-      message.nick + "(" + DataManager::Instance()->GetStageText(message.best) + ")";
+  const std::string sender = message.nick + "(" + Data().GetStageText(message.best) + ")";
   if (!message.equip) return sender + " " + message.msg;
   message.equip->UpdateSpecData();
   const auto* row = message.equip->metaData;

@@ -83,14 +83,13 @@ bool DrawShopPop::Draw(int price, int count) {
   const DataType changed = RewardManager::SaveRewards(rewards, Location());
   LoadingPop::ShowPop();
   // Paid and won already, whatever becomes of the save.
-  DataManager::Instance()->SaveData(
-      changed | DataType::User,
-      [shop = Ref<DrawShopPop>(this), rewards = std::move(rewards)](bool) mutable {
-        LoadingPop::HidePop();
-        if (!shop) return;
-        DrawShopRewardsPop::ShowPop(shop.get(), std::move(rewards));
-        shop->Refresh();
-      });
+  Data().SaveData(changed | DataType::User,
+                  [shop = Ref<DrawShopPop>(this), rewards = std::move(rewards)](bool) mutable {
+                    LoadingPop::HidePop();
+                    if (!shop) return;
+                    DrawShopRewardsPop::ShowPop(shop.get(), std::move(rewards));
+                    shop->Refresh();
+                  });
   return true;
 }
 

@@ -61,21 +61,20 @@ void WithBundle(AssetBundleType bundle, std::function<void()> start) {
 }  // namespace
 
 void GameManager::PlayDungeonAuto(int type, int lv) {
-  auto& data = *DataManager::Instance();
   auto* battle = InGameManager::Instance();
   const auto* entry = std::find_if(std::begin(kDungeons), std::end(kDungeons),
                                    [&](const auto& row) { return ToInt(row.type) == type; });
   if (!battle || entry == std::end(kDungeons)) return;
-  TimeData& time = *data.UserTimeData();
+  TimeData& time = *Data().UserTimeData();
   if (Now() <= time.*entry->opens) return;
-  HeroInfoData& hero = *data.GetHeroInfoData();
+  HeroInfoData& hero = *Data().GetHeroInfoData();
   battle->SetStageSkillRuneNumber(hero.sSlot, hero.rSlot, hero.hSlot);
   const int server = NetworkManager::Instance()->Server();
   hero.sSlot = Preference::LoadPreference(entry->skills, 1, server);
   hero.rSlot = Preference::LoadPreference(entry->runes, 1, server);
   hero.hSlot = Preference::LoadPreference(entry->heroes, 1, server);
   time.*entry->opens = Now() + DungeonMapManager::ReopensAfter(entry->wait);
-  data.SaveData(DataType::Npc | DataType::Time);
+  Data().SaveData(DataType::Npc | DataType::Time);
   battle->PlayDungeon(entry->type, lv);
   AppEventManager::Instance()->LogCommonEvent(entry->event);
 }
@@ -85,18 +84,17 @@ void GameManager::PlayChallenge(int type) {
 }
 
 void GameManager::StartChallenge(int type) {
-  auto& data = *DataManager::Instance();
   auto* battle = InGameManager::Instance();
-  const auto challenge = data.GetChallengeDataByType(static_cast<ChallengeType>(type));
+  const auto challenge = Data().GetChallengeDataByType(static_cast<ChallengeType>(type));
   const auto* entry = std::find_if(std::begin(kChallenges), std::end(kChallenges),
                                    [&](const auto& row) { return ToInt(row.type) == type; });
   if (!battle || !challenge || entry == std::end(kChallenges)) return;
   challenge->ticket -= 1;
-  challenge->dateNumber = data.UserTimeData()->latLogin;
+  challenge->dateNumber = Data().UserTimeData()->latLogin;
   QuestManager::ReportQuest(QuestID::TRY_CHALLENGE, 1, false, true);
   QuestManager::ReportQuest(entry->quest, 1, false, true);
   AppEventManager::Instance()->LogCommonEvent(entry->event);
-  data.SaveData(DataType::User | DataType::Quest | DataType::Challenge);
+  Data().SaveData(DataType::User | DataType::Quest | DataType::Challenge);
   battle->PlayChallenge(entry->type);
   if (auto* ui = GameUI::Instance()) ui->CloseAllTab();
   RefreshUI();
@@ -107,12 +105,11 @@ void GameManager::PlayPvp(std::shared_ptr<RemoteHeroData> rHeroData) {
 }
 
 void GameManager::StartPvp(std::shared_ptr<RemoteHeroData> rHeroData) {
-  auto& data = *DataManager::Instance();
   auto* battle = InGameManager::Instance();
   if (!battle || !rHeroData) return;
-  TimeData& time = *data.UserTimeData();
+  TimeData& time = *Data().UserTimeData();
   if (--time.pvpT <= 0) time.nPTT = Now() + NumberConst::PVP_REGEN_TIME;
-  data.SaveData(DataType::Time);
+  Data().SaveData(DataType::Time);
   for (const auto& skill : rHeroData->skills) skill->UpdateSpecData();
   for (const auto& rune : rHeroData->runes) rune->UpdateSpecData();
   for (const auto& companion : rHeroData->heroesList) companion->UpdateSpecData();

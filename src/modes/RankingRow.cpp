@@ -39,7 +39,7 @@ void RankingRow::OnClickRankingItem() {
 void PvpRankingPopItem::SetData(const std::shared_ptr<UserRankingData>& entry) {
   RankingRow::SetData(entry);
   if (!entry || !entry->data) return;
-  if (rewardUI) rewardUI->SetData(DataManager::Instance()->GetPVPRewardData(entry->rank));
+  if (rewardUI) rewardUI->SetData(Data().GetPVPRewardData(entry->rank));
   if (heroUI || skinUI) ShowPlayer(heroUI, skinUI, *entry);
 }
 

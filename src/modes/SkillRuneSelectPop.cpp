@@ -17,12 +17,11 @@ SkillRuneSelectPop* SkillRuneSelectPop::ShowPop(const std::string& title,
   instance = GetInstantiateComponent<SkillRuneSelectPop>();
   if (!instance) return nullptr;
   auto& pop = *instance;
-  const auto& data = *DataManager::Instance();
   pop.onJoin = std::move(onJoin);
   pop.tipText->text =
       StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_SELECT_SETS), title);
-  pop.Open(data.hero->sSlot, data.hero->rSlot, data.hero->hSlot,
-           data.user->GetCheckBestStage() >= NumberConst::PARTY_CONTENT_UNLOCK_STAGE);
+  pop.Open(Data().hero->sSlot, Data().hero->rSlot, Data().hero->hSlot,
+           Data().user->GetCheckBestStage() >= NumberConst::PARTY_CONTENT_UNLOCK_STAGE);
   return &pop;
 }
 
@@ -37,11 +36,10 @@ void SkillRuneSelectPop::ShowPop(const std::string& title, const Loadout& loadou
 }
 
 void SkillRuneSelectPop::OnChosen() {
-  auto& data = *DataManager::Instance();
-  data.hero->sSlot = skillSlot;
-  data.hero->rSlot = runeSlot;
-  data.hero->hSlot = heroesSlot;
-  data.SaveData(DataType::Hero);
+  Data().hero->sSlot = skillSlot;
+  Data().hero->rSlot = runeSlot;
+  Data().hero->hSlot = heroesSlot;
+  Data().SaveData(DataType::Hero);
   if (auto* game = InGameManager::Instance()) game->UpdateHeroData();
   if (auto* ui = GameUI::Instance()) ui->Refresh();
 }

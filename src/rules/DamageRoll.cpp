@@ -101,9 +101,9 @@ StatCalculator::Damage StatCalculator::GetHeroesSkillDamageData(
                                        notSkillValue);
   if (masteryStatus)
     hit->damage += BigIntMultiply(
-        hit->damage, static_cast<double>(masteryStatus->atkSkill +
-                                         DataManager::Instance()->GetHeroesFriendshipStat(
-                                             StatKey::hero_skill_damage)));
+        hit->damage,
+        static_cast<double>(masteryStatus->atkSkill +
+                            Data().GetHeroesFriendshipStat(StatKey::hero_skill_damage)));
   return hit;
 }
 

@@ -22,7 +22,7 @@ constexpr int kWholeHero = 20;  // pieces of a complete companion
 constexpr int kSummonTable = 90001;
 
 SpecDataManager& Spec() { return *SpecDataManager::Instance(); }
-UserData& User() { return *DataManager::Instance()->user; }
+UserData& User() { return *Data().user; }
 
 void LogEmpty(const std::string& what) { LogError("the tables have nothing to draw: " + what); }
 

@@ -72,7 +72,7 @@ void MissionManager::ReportMission(GuideMissionType type, int count) {
 void MissionManager::Complete(const GuideMissionData& mission) {
   if (auto* missions = Instance()) missions->CurGuideMission = M::NONE;
   if (auto* events = AppEventManager::Instance())
-    events->LogGuideMissionCompleteData(DataManager::Instance()->time->accPT, mission.id);
+    events->LogGuideMissionCompleteData(Data().time->accPT, mission.id);
   if (const int step = ProgressStep(*mission.metaData)) VeskEvent::ReportProgress(step);
   MissionDone(mission);
 }
@@ -80,7 +80,7 @@ void MissionManager::Complete(const GuideMissionData& mission) {
 void MissionManager::Tick() {
   GuideMissionData* mission = Current();
   if (!mission || mission->metaData->type != M::REACH_REBIRTH_STAGE) return;
-  const int best = DataManager::Instance()->user->GetCheckBestStage();
+  const int best = Data().user->GetCheckBestStage();
   if (best <= mission->c) return;
   const bool wasDone = mission->IsDone();
   mission->c = best;
@@ -90,9 +90,8 @@ void MissionManager::Tick() {
 
 // Who has taken today's present already would wait for tomorrow's.
 static void Begin(const GuideMissionMetaData& row) {
-  auto& data = *DataManager::Instance();
-  data.user->guideMission = std::make_shared<GuideMissionData>(&row);
-  if (row.type == M::GET_ATTENDANCE && data.time->bAttR) data.user->guideMission->c = row.value;
+  Data().user->guideMission = std::make_shared<GuideMissionData>(&row);
+  if (row.type == M::GET_ATTENDANCE && Data().time->bAttR) Data().user->guideMission->c = row.value;
 }
 
 void MissionManager::ChangeToNextMission() {

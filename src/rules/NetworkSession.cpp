@@ -34,10 +34,10 @@ std::string NetworkManager::GetLanguageDataUrl(int version) {
 }
 
 // Each wraps the store's own record.
-#define CATEGORY(Builder, key, member)                                                           \
-  std::shared_ptr<InfoBase> NetworkManager::Builder() {                                          \
-    using Record = decltype(DataManager::member);                                                \
-    return std::make_shared<SaveDataRequest<Record>>(uid, key, DataManager::Instance()->member); \
+#define CATEGORY(Builder, key, member)                                         \
+  std::shared_ptr<InfoBase> NetworkManager::Builder() {                        \
+    using Record = decltype(DataManager::member);                              \
+    return std::make_shared<SaveDataRequest<Record>>(uid, key, Data().member); \
   }
 CATEGORY(GetUserRequest, "user", user)
 CATEGORY(GetTimeRequest, "time", time)

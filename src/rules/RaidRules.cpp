@@ -36,7 +36,7 @@ std::int64_t SecondsLeft(const RaidEndInfoData& raid) {
 }
 
 std::shared_ptr<RaidMemeber> OwnEntry(const RaidEndInfoData& raid) {
-  const int uid = DataManager::Instance()->user->uid;
+  const int uid = Data().user->uid;
   for (const auto& member : raid.join_member)
     if (member->uid == uid) return member;
   return nullptr;
@@ -47,9 +47,7 @@ int JoinCount(const RaidEndInfoData& raid) {
   return entry ? entry->join_count : 0;
 }
 
-int FriendsADay() {
-  return DataManager::Instance()->GetIntGameConfig(ConfigType::dailyCanFriendsRaid, 10);
-}
+int FriendsADay() { return Data().GetIntGameConfig(ConfigType::dailyCanFriendsRaid, 10); }
 
 namespace {
 
@@ -60,7 +58,7 @@ struct Told {  // what all events tell
   explicit Told(const RaidEndInfoData& raid)
       : colour(Word(Row(raid.raid_index).raid_type)),
         level(std::to_string(Row(raid.raid_index).lv)),
-        best(std::to_string(DataManager::Instance()->user->raidLv + 1)),
+        best(std::to_string(Data().user->raidLv + 1)),
         opener(std::to_string(raid.uid)),
         hp(HpLeft(raid.raid_index, raid.boss_hp).str()),
         friends(std::to_string(static_cast<int>(raid.join_member.size()) - 1)),
@@ -79,7 +77,7 @@ void LogStart(const RaidEndInfoData& raid) {
   events->LogCommonEvent(static_cast<CommonEvent>(event));
   events->LogRaidStartData(told.colour, told.level, told.best, told.opener, told.opener, told.hp,
                            told.friends, told.time, std::to_string(told.runsLeft),
-                           std::to_string(FriendsADay() - DataManager::Instance()->user->drc));
+                           std::to_string(FriendsADay() - Data().user->drc));
 }
 
 void LogChange(const std::string& state, const RaidEndInfoData& raid) {

@@ -163,32 +163,30 @@ const SeasonMode& SeasonMode::Of(GameType type) {
 }
 
 int SeasonMode::MaxLevel(int place) const {
-  const auto* player = DataManager::Instance();
   if (type == GameType::Forest && place == ToInt(ForestUpgradeType::FOREST_MOVE))
-    return player->GetIntGameConfig(ConfigType::forest_speed_maxLv, 500);
+    return Data().GetIntGameConfig(ConfigType::forest_speed_maxLv, 500);
   if (type == GameType::Spring && place == ToInt(SpringUpgradeType::SPRING_SPAWN_TIME))
-    return player->GetIntGameConfig(ConfigType::spring_spawnCount_maxLv, 900);
+    return Data().GetIntGameConfig(ConfigType::spring_spawnCount_maxLv, 900);
   return INT32_MAX;
 }
 
 void SeasonMode::BuyLevels() const {
-  auto* player = DataManager::Instance();
   bool isOn[3];
   for (int i = 0; i < 3; ++i) isOn[i] = Preference::LoadPreference(autoLevels[i], false);
-  const int64_t before = (player->*balance)();
+  const int64_t before = (Data().*balance)();
   int64_t left = before;
   // Round by round, so that they rise together. A level costs what it stands at.
   for (bool bought = true; bought;) {
     bought = false;
     for (int i = 0; i < 3; ++i) {
-      int& level = (*player->hero).*levels[i];
+      int& level = (*Data().hero).*levels[i];
       if (!isOn[i] || level < 1 || level > left || level >= MaxLevel(i)) continue;
       left -= level++;
       bought = true;
     }
   }
   if (left == before) return;
-  (player->*use)(before - left, CurrencyLocation::UPGRADE);
+  (Data().*use)(before - left, CurrencyLocation::UPGRADE);
   StatCalculator::SeasonLevelsBought();
 }
 
@@ -198,17 +196,16 @@ float SeasonMode::LevelRate(int place) const {
   static constexpr ConfigType kSpring[] = {spring_stat_atk, spring_stat_spawnTime,
                                            spring_stat_spirit};
   const auto& rates = type == GameType::Spring ? kSpring : kForest;
-  return DataManager::Instance()->GetFloatGameConfig(rates[place], 0.01f);
+  return Data().GetFloatGameConfig(rates[place], 0.01f);
 }
 
 bool SeasonMode::IsOpen() const { return GameManager::CanPlayWeeklyRankingContents(firstDay); }
 
 void SeasonMode::PostScore(int points,
                            std::function<void(std::shared_ptr<WeeklyRankingInfo>)> onResult) const {
-  const auto* player = DataManager::Instance();
   NetworkManager::Instance()->UpdateWeeklyRanking(
-      (player->*key)(), hasSections ? 0 : player->user.get()->*week, points, true,
-      player->GetRankInfo(),
+      (Data().*key)(), hasSections ? 0 : Data().user.get()->*week, points, true,
+      Data().GetRankInfo(),
       [onResult = std::move(onResult)](NetworkState state,
                                        std::shared_ptr<WeeklyRankingInfo> info) {
         onResult(state == NetworkState::NORMAL ? std::move(info) : nullptr);
@@ -216,13 +213,13 @@ void SeasonMode::PostScore(int points,
 }
 
 std::shared_ptr<PassEventData> SeasonMode::WeeksPass() const {
-  for (const auto& record : DataManager::Instance()->passEvents)
+  for (const auto& record : Data().passEvents)
     if (record->metaData && record->metaData->type == pass) return record;
   return nullptr;
 }
 
 bool SeasonMode::HasPassReward(const PassEventData& record) const {
-  const int64_t souls = (DataManager::Instance()->*gained)();
+  const int64_t souls = (Data().*gained)();
   return std::any_of(record.passRewards.begin(), record.passRewards.end(), [&](const auto& step) {
     return step->metaData && step->metaData->value <= souls &&
            (!step->nR || (record.vip && !step->vR) || (record.vvip && !step->vvR));
@@ -231,7 +228,7 @@ bool SeasonMode::HasPassReward(const PassEventData& record) const {
 
 void SeasonMode::ReportGain() const {
   auto* events = AppEventManager::Instance();
-  auto& gain = DataManager::Instance()->*unreported;
+  auto& gain = Data().*unreported;
   if (!events) return;
   const auto log = type == GameType::Forest   ? &AppEventManager::LogForestCurrencyGetEvent
                    : type == GameType::Frozen ? &AppEventManager::LogFrozenCurrencyGetEvent

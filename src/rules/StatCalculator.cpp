@@ -14,7 +14,7 @@ namespace {
 
 bool HasHero() { return DataManager::Instance() && Data().hero; }
 float Bond(StatKey key) { return Data().GetHeroesFriendshipStat(key); }
-const MembershipMetaData& Vip() { return *Data().GetCurVipData(); }
+const MembershipMetaData& Vip() { return Data().GetCurVipData(); }
 
 // Both levels of a mastery that comes in two tiers.
 float Masteries(MasteryID first, MasteryID second) {

@@ -73,7 +73,7 @@ void InGameSkillEffectHeroesBuff::Init(bool follow, Character* caster, Character
       shake = 0;
       Battle::CompanionCast(heroesData->metaData->id);
       RewardManager::AlchemyEquip();
-      DataManager::Instance()->SaveData(DataType::Equipment);
+      Data().SaveData(DataType::Equipment);
       GameManager::RefreshUI();
       break;
     default: {
@@ -93,8 +93,8 @@ void InGameSkillEffectHeroesBuff::Init(bool follow, Character* caster, Character
 
 // A heal, or a skill of the hero that the companion casts itself.
 Routine InGameSkillEffectHeroesBuff::HelpOwner(Help help) {
-  const auto* game = Battle::Now();
-  if (!game || !game->hero || game->hero->GetState() == CharacterState::DEAD) co_return;
+  const Hero* hero = Battle::PlayersHero();
+  if (!hero || hero->GetState() == CharacterState::DEAD) co_return;
   CameraShake{help.shake, 0.25f}.Play();
   if (horoes) horoes->IsLookHero = true;
   const bool isRage = help.skill == SkillID::Berserk;
@@ -117,7 +117,6 @@ Routine InGameSkillEffectHeroesBuff::HelpOwner(Help help) {
 }
 
 void InGameSkillEffectHeroesBuff::Raise(float sign) {
-  auto* game = Battle::Now();
   switch (heroesData->metaData->skill_id) {
     case HeroesSkillID::skill_crit:
       chaData->criRateBuff += buffStat * sign;
@@ -134,15 +133,15 @@ void InGameSkillEffectHeroesBuff::Raise(float sign) {
     case HeroesSkillID::skill_hell:
       if (!IsPlayers()) {  // nothing for the player's party
         if (horoes) horoes->UpdateDarkKnightStat(sign > 0, buffStat);
-      } else if (game) {
+      } else if (auto* game = Battle::Now()) {
         game->ActionHellSkill(sign > 0, sign > 0 ? buffStat : 0);
       }
       break;
     case HeroesSkillID::skill_yubi:
       if (!IsPlayers()) {
         if (horoes) horoes->UpdateYubiStat(false, sign > 0 ? buffStat : 1);
-      } else if (game && game->hero) {
-        game->hero->UpdateYubiSkillStat(sign > 0, sign > 0 ? buffStat : 1);
+      } else if (Hero* hero = Battle::PlayersHero()) {
+        hero->UpdateYubiSkillStat(sign > 0, sign > 0 ? buffStat : 1);
       }
       break;
     default:
@@ -158,7 +157,7 @@ void InGameSkillEffectHeroesBuff::HealOwner() {
   if (masteryStatus)
     amount += NumberUtil::BigIntMultiply(
         amount, NumberUtil::RoundFloat(masteryStatus->atkSkill, 2) +
-                    DataManager::Instance()->GetHeroesFriendshipStat(StatKey::hero_skill_damage));
+                    Data().GetHeroesFriendshipStat(StatKey::hero_skill_damage));
   if (auto* hero = dynamic_cast<Hero*>(owner.get()))
     hero->SetHeal(numbers.curHp + amount);
   else if (auto* rival = dynamic_cast<MonsterHero*>(owner.get()))

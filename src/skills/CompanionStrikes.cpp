@@ -12,6 +12,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/text/NumberUtil.h"
+#include "rules/Gains.h"
 #include "rules/PromotionManager.h"
 #include "rules/QuestManager.h"
 #include "rules/StatCalculator.h"
@@ -117,8 +118,7 @@ std::shared_ptr<DamageData> InGameSkillEffectHeroesStrike::Roll() {
         NumberUtil::BigIntMultiply(hit->damage, NumberUtil::RoundFloat(masteryStatus->atkBoss, 2));
   }
   hit->damage += NumberUtil::BigIntMultiply(
-      hit->damage,
-      skill + DataManager::Instance()->GetHeroesFriendshipStat(StatKey::hero_skill_damage));
+      hit->damage, skill + Data().GetHeroesFriendshipStat(StatKey::hero_skill_damage));
   return hit;
 }
 
@@ -150,13 +150,7 @@ bool InGameSkillEffectHeroesStrike::Strike(Character* victim, Character::Force f
 void InGameSkillEffectHeroesStrike::Rob() {
   auto* player = DataManager::Instance();
   if (!player || !target || target->GetCharacterType() != CharacterType::NORMAL) return;
-  const auto* member = player->GetCurVipData();
-  const float multiple = player->GetMasteryStatByID(MasteryID::mastery_rogue_1_coinInGame) + 1 +
-                         player->GetMasteryStatByID(MasteryID::mastery_rogue_2_coinInGame) +
-                         (member ? member->gold_rate : 0) +
-                         player->GetHeroesFriendshipStat(StatKey::gold) +
-                         StatCalculator::possessedSkinCoinBonus;
-  BigInteger coin = NumberUtil::BigIntMultiply(target->Data()->coin, multiple);
+  BigInteger coin = NumberUtil::BigIntMultiply(target->Data()->coin, Gains::CoinRate());
   if (player->IsDoubleCoin()) coin *= 2;
   coin += NumberUtil::BigIntMultiply(coin, heroesData->leaderSkillRate());
   if (auto* promotion = PromotionManager::Instance())

@@ -79,9 +79,8 @@ void InGameSkillEffectHeroesBeam::Tick() {
   InGameSkillEffectHeroes::Tick();
   if (needDelete) return;
   runningTime -= Clock::delta;
-  auto* game = Battle::Now();
-  if (runningTime <= 0 || !horoes || !game || !game->hero ||
-      game->hero->GetState() == CharacterState::DEAD) {
+  const Hero* hero = Battle::PlayersHero();
+  if (runningTime <= 0 || !horoes || !hero || hero->GetState() == CharacterState::DEAD) {
     CheckResetCoolTime();
     return ForceReturnObject();
   }
@@ -164,8 +163,8 @@ Routine InGameSkillEffectHeroesTransform::HitMonkeyKing() {
 }
 
 void InGameSkillEffectHeroesTransform::Smash() {
-  auto* game = Battle::Now();
-  if (!game || !game->hero || game->hero->GetState() == CharacterState::DEAD) return;
+  Hero* hero = Battle::PlayersHero();
+  if (!hero || hero->GetState() == CharacterState::DEAD) return;
   if (auto* sounds = SoundManager::Instance())
     sounds->PlaySFX(SoundFX::sfx_hero_skill_wukong_skill);
   if (auto* camera = CameraManager::Instance()) camera->Shake(0.5f, 0.25f);
@@ -173,12 +172,12 @@ void InGameSkillEffectHeroesTransform::Smash() {
   CreateEffect("Heroes/HERO_SkillEffects/Skill_HERO_Monkey_Smash", object->Parent(), here);
   constexpr float kReach = 12, kRateInDuel = 20;
   if (!IsPlayers()) {
-    if (glm::distance(game->hero->Position(), here) <= kReach)
-      game->hero->Hit(StatCalculator::GetHeroesSkillDamageData(character, *chaData, *heroesData,
-                                                               masteryStatus.get(), kRateInDuel));
+    if (glm::distance(hero->Position(), here) <= kReach)
+      hero->Hit(StatCalculator::GetHeroesSkillDamageData(character, *chaData, *heroesData,
+                                                         masteryStatus.get(), kRateInDuel));
     return;
   }
-  const auto found = game->FindTargetsByPosition(here, kReach);
+  const auto found = Battle::Now()->FindTargetsByPosition(here, kReach);
   const std::vector<Ref<Character>> enemies(found.begin(), found.end());
   for (auto& enemy : enemies) {
     if (!enemy) continue;

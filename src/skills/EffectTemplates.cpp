@@ -525,12 +525,11 @@ GameObject* MakeFighter(const Character* like, GameObject* parent, const glm::ve
 // A fighter carries the effect that ends it. A clone looks like its hero.
 GameObject* MakeSummon(bool isClone, bool isRivals, GameObject* parent, const glm::vec3& place,
                        const glm::quat& rotation) {
-  auto* game = Battle::Now();
-  if (!game || !game->Map()) return nullptr;
-  const Character* hero = game->hero.get();
+  auto* map = CurrentMap();
+  if (!map) return nullptr;
+  const Character* hero = Battle::PlayersHero();
   GameObject* object =
-      isRivals
-          ? MakeFighter<MonsterHeroShadow>(game->Map()->remoteHero.get(), parent, place, rotation)
+      isRivals  ? MakeFighter<MonsterHeroShadow>(map->remoteHero.get(), parent, place, rotation)
       : isClone ? MakeFighter<HeroShadow>(hero, parent, place, rotation)
                 : CreateFighter<HeroPartner>("Skull", parent, place, rotation)->object;
   if (object) object->Add<InGameSkillEffectSummon>()->isClone = isClone;

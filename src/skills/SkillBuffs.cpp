@@ -59,8 +59,7 @@ void InGameSkillEffectBerserk::Raise(int sign) {
   }
   chaData->atkBuff += skillData->ColDamageRate() * way;
   chaData->additionalHyperCritBuff += way;
-  auto* game = Battle::Now();
-  if (game && game->hero) game->hero->RefreshHeroesStat();
+  if (Hero* hero = Battle::PlayersHero()) hero->RefreshHeroesStat();
 }
 
 void InGameSkillEffectBerserk::Begin() {

@@ -102,10 +102,11 @@ void InGameSkillEffectStrike::Pulse() {
     const std::vector<Ref<Character>> enemies(found.begin(), found.end());
     for (auto& enemy : enemies)  // a kill may clear the map
       if (enemy && Strike(enemy.get())) OnKill();
-  } else if (IsDuel() && game->hero &&
+  } else if (Hero* hero = Battle::PlayersHero();
+             IsDuel() && hero &&
              (kind.duel == DuelRate::AsHero ||
-              glm::distance(game->hero->Position(), centre) <= kind.range)) {
-    Strike(game->hero.get());
+              glm::distance(hero->Position(), centre) <= kind.range)) {
+    Strike(hero);
   }
 }
 

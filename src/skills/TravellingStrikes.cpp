@@ -77,19 +77,20 @@ void InGameSkillEffectHolyArrow::Tick() {
 void InGameSkillEffectHolyArrow::FindEnemy() {
   auto* game = Battle::Now();
   if (!game) return;
+  Hero* hero = Battle::PlayersHero();
   std::vector<Character*> inReach;
   if (chaData->cType == CharacterType::HERO)
     inReach = game->FindTargetsByPosition(object->Position(), kind.range);
-  else if (chaData->cType == CharacterType::HERO_PVP && game->hero &&
-           glm::distance(game->hero->Position(), object->Position()) <= kind.range)
-    inReach = {game->hero.get()};
+  else if (chaData->cType == CharacterType::HERO_PVP && hero &&
+           glm::distance(hero->Position(), object->Position()) <= kind.range)
+    inReach = {hero};
   const float heal = (skillData->isCollectionSkill ? skillData->ColDamageRate() : 0) + runeStat;
   for (Character* enemy : inReach) {
     if (Contains(hitMonsterSeqList, enemy->seq)) continue;
-    auto* hero = dynamic_cast<Hero*>(character.get());
-    if (heal > 0 && hero)
-      hero->SetHeal(chaData->curHp +
-                    NumberUtil::BigIntMultiply(chaData->maxHp, NumberUtil::RoundFloat(heal, 2)));
+    auto* caster = dynamic_cast<Hero*>(character.get());
+    if (heal > 0 && caster)
+      caster->SetHeal(chaData->curHp +
+                      NumberUtil::BigIntMultiply(chaData->maxHp, NumberUtil::RoundFloat(heal, 2)));
     hitMonsterSeqList.push_back(enemy->seq);
     Strike(enemy);
   }
@@ -99,7 +100,7 @@ void InGameSkillEffectChainLightening::Init(bool follow, Character* caster, Char
                                             std::shared_ptr<CharacterData> data,
                                             std::shared_ptr<SkillData> skill) {
   InGameSkillEffect::Init(follow, caster, at, std::move(data), std::move(skill));
-  if (auto* game = Battle::Now(); game && IsDuel()) target = game->hero.get();
+  if (IsDuel()) target = Battle::PlayersHero();
   PlayStartSound();
 }
 

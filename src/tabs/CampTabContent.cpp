@@ -67,11 +67,7 @@ void CampTabContent::Init() {
     });
 }
 
-void CampTabContent::ShowHide(bool isOn) {
-  if (isOn == object->ActiveSelf()) return TabContent::ShowHide(isOn);
-  TabContent::ShowHide(isOn);
-  if (isOn) OnClickTab(ToInt(NpcType::EQUIPMENT));
-}
+void CampTabContent::OnShow() { OnClickTab(ToInt(NpcType::EQUIPMENT)); }
 
 void CampTabContent::Refresh() {
   if (object->ActiveSelf()) UpdateData();

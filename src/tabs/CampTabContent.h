@@ -23,7 +23,7 @@ class CampTabContent : public TabContent {
  public:
   void Init() override;
   void Refresh() override;
-  void ShowHide(bool isOn) override;
+  void OnShow() override;
   void Tick() override;
   void OnClickTab(int tab);  // an NpcType
   void OnClickOnOff(bool isOn);

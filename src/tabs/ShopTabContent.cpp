@@ -318,10 +318,7 @@ void ShopTabItem::Buy() {
   BuyProduct(offer.id, [bought = offer](PurchaseData& record) { Deliver(bought, record); });
 }
 
-void ShopTabContent::ShowHide(bool isOn) {
-  const bool opens = isOn && !object->ActiveSelf();
-  TabContent::ShowHide(isOn);
-  if (!opens) return;
+void ShopTabContent::OnShow() {
   SingularManager::VisitShop();
   OnClickChangeTab(IsGuided() ? 1 : curTab);
 }

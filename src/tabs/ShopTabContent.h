@@ -53,7 +53,7 @@ class ShopTabItem : public UEListComponent {
 class ShopTabContent : public TabContent {
  public:
   void Refresh() override;
-  void ShowHide(bool isOn) override;
+  void OnShow() override;
   void OnClickChangeTab(int tab);
   void OnClickOfferwall();
   static std::vector<ShopOffer> OffersOf(int tab);

@@ -8,18 +8,19 @@
 #include "foundation/ui/UEPopup.h"
 
 void TabContent::ShowHide(bool isOn) {
-  show = isOn;
   if (isOn == object->ActiveSelf()) return;
   std::erase(tabContentQueue, this);
   if (isOn) {
     object->SetActive(true);
     if (auto* fade = Get<STweenAlpha>()) fade->Begin(0.0f, 1.0f);
     tabContentQueue.push_back(this);
+    OnShow();
   } else {
     object->SetActive(false);
     // Panels inside close with it, or they would go on counting as open.
     for (auto* panel : std::vector(tabContentQueue))
       if (!panel->object->Active()) panel->ShowHide(false);
+    OnHide();
   }
 }
 

@@ -16,8 +16,7 @@ class TabContent : public Component {
 
   virtual void Init() {}     // once, by the bar
   virtual void Refresh() {}  // after every change, also while hidden
-  // Whoever overrides it calls this one last.
-  virtual void ShowHide(bool isOn);
+  void ShowHide(bool isOn);
   virtual void OnClickClose();
 
   void Tick() override;
@@ -25,7 +24,10 @@ class TabContent : public Component {
 
   Event<int> closeDelegate;  // panels have none and hide themselves
   GameTab tab = GameTab::NONE;
-  bool show = false;
+
+ protected:
+  virtual void OnShow() {}
+  virtual void OnHide() {}
 
  private:
   static inline std::vector<TabContent*> tabContentQueue;  // open ones, the last on top

@@ -47,17 +47,16 @@ constexpr std::pair<GameTab, CommonEvent> kEvents[] = {
 bool IsSeason(GameTab tab) { return tab >= GameTab::FOREST; }
 
 int CampLevel() {
-  for (const auto& npc : DataManager::Instance()->npc)
+  for (const auto& npc : Data().npc)
     if (npc->metaData && npc->metaData->type == NpcType::EQUIPMENT)
       return npc->metaData->unlock_level;
   return 0;
 }
 
 bool IsOpen(GameTab tab) {
-  const auto& data = *DataManager::Instance();
   switch (tab) {
     case GameTab::SHOP:
-      return data.GetIntGameConfig(ConfigType::always_open_shop, 0) == 1 ||
+      return Data().GetIntGameConfig(ConfigType::always_open_shop, 0) == 1 ||
              MissionManager::CanUseContents(GuideMissionType::CHECK_SHOP_TICKET);
     case GameTab::INVEN:
       return MissionManager::CanUseContents(GuideMissionType::AUTO_EQUIP);
@@ -66,9 +65,9 @@ bool IsOpen(GameTab tab) {
     case GameTab::RUNE:
       return MissionManager::CanUseContents(GuideMissionType::EQUIP_RUNE);
     case GameTab::CAMP:
-      return data.user->level >= CampLevel();
+      return Data().user->level >= CampLevel();
     case GameTab::PARTY:
-      return data.user->GetCheckBestStage() >= NumberConst::PARTY_CONTENT_UNLOCK_STAGE;
+      return Data().user->GetCheckBestStage() >= NumberConst::PARTY_CONTENT_UNLOCK_STAGE;
     default:
       return true;
   }
@@ -100,8 +99,7 @@ void TabUI::Start() {
 }
 
 Routine TabUI::SetTexts() {
-  co_await WaitUntil(
-      [] { return DataManager::Instance() && DataManager::Instance()->isDataLoaded; });
+  co_await WaitUntil([] { return DataManager::Instance() && Data().isDataLoaded; });
   for (auto [tab, text] : kTexts)
     if (auto* button = Button(tab)) LanguageManager::SetText(button->nameText.get(), text);
 }
@@ -165,9 +163,9 @@ bool TabUI::SayWhyLocked(GameTab tab) const {
     ToastPop::ShowPop(
         StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_LEVEL_TO_USE), CampLevel()));
   else if (IsLocked(tab) && tab == GameTab::PARTY)
-    ToastPop::ShowPop(StringUtil::Format(
-        LanguageManager::GetText(LanguageID::MSG_AVAILABLE_DIFFICULTY_10),
-        DataManager::Instance()->GetStageText(NumberConst::PARTY_CONTENT_UNLOCK_STAGE, true)));
+    ToastPop::ShowPop(
+        StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_AVAILABLE_DIFFICULTY_10),
+                           Data().GetStageText(NumberConst::PARTY_CONTENT_UNLOCK_STAGE, true)));
   else
     ToastPop::ShowPop(IsLocked(tab) ? LanguageID::MSG_CANNOT_USE_CONTENT
                                     : LanguageID::MSG_COMING_SOON);
@@ -183,10 +181,9 @@ void TabUI::OnClickTab(int index) {
   if (auto* events = AppEventManager::Instance())
     for (auto [opened, event] : kEvents)
       if (opened == tab) events->LogCommonEvent(event);
-  auto* data = DataManager::Instance();
-  if (tab == GameTab::PARTY && !data->time->bHCut && PartyCutScenePop::ShowPop()) {
-    data->time->bHCut = true;
-    data->SaveData(DataType::Time);
+  if (tab == GameTab::PARTY && !Data().time->bHCut && PartyCutScenePop::ShowPop()) {
+    Data().time->bHCut = true;
+    Data().SaveData(DataType::Time);
   }
   ShowTab(tab);
 }

@@ -237,7 +237,7 @@ bool Heroes::FindTarget() {
   if (!game)
     target = nullptr;
   else if (monsterHero || monsterOwner)
-    target = game->hero.get();
+    target = Battle::PlayersHero();
   else
     target = game->FindRandomTarget();
   return bool(target);

@@ -17,7 +17,7 @@ void HeroesMonkeyKing::OnAttackHit() {
                                                     masteryStatus.get(), 4);
   };
   if (!owner || owner->GetCharacterType() != CharacterType::HERO) {
-    Hero* hero = game->hero.get();
+    Hero* hero = Battle::PlayersHero();
     if (hero && glm::distance(hero->Position(), Position()) <= 4) hero->Hit(roll());
     return;
   }

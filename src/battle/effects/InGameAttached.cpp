@@ -95,16 +95,17 @@ void InGameAttachedCurse::Tick() {
 
 void InGameAttachedCurse::RaiseSkull() {
   isSpawned = true;
-  auto* game = Battle::Now();
-  if (!game || !game->hero || !game->Map()) return;
+  Hero* hero = Battle::PlayersHero();
+  auto* map = CurrentMap();
+  if (!hero || !map) return;
   auto* skull = CreateEffect<InGameSkillEffect>("InGame/SkillEffect/Skill_10201_c_Skull",
-                                                game->Map()->SpawnTransform(), object->Position(),
+                                                map->SpawnTransform(), object->Position(),
                                                 object->Rotation());
   if (!skull) return;
-  skull->Init(false, game->hero.get(), nullptr, game->hero->heroData, skillData);
+  skull->Init(false, hero, nullptr, hero->heroData, skillData);
   skull->object->SetPosition(skull->object->Position() +
                              glm::vec3(Random::Range(-3.0f, 3.0f), 0, Random::Range(-3.0f, 3.0f)));
-  if (auto* partner = skull->Get<HeroPartner>()) partner->InitHeroData(game->hero->heroData, false);
+  if (auto* partner = skull->Get<HeroPartner>()) partner->InitHeroData(hero->heroData, false);
 }
 
 void InGameAttachedPoison::Init(bool follow, Character* carrier, float) {

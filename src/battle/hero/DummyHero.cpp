@@ -47,8 +47,7 @@ void DummyHero::Start() {
 Routine DummyHero::StartDummyHero() {
   StartRoutine(PlayIdle());
   const auto bossIsThere = [] {
-    const auto* game = Battle::Now();
-    return game && game->hero && game->Map() && game->Map()->bossMonster;
+    return Battle::PlayersHero() && CurrentMap() && CurrentMap()->bossMonster;
   };
   co_await WaitUntil(bossIsThere);
   target = CurrentMap()->bossMonster.get();

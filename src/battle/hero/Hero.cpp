@@ -265,8 +265,8 @@ bool Hero::Hit(const DamagePtr& damageData, Force force, float stunTime, bool is
   if (!isTrueDamage) {
     if (!isAttachedCurse) {
       BigInteger defence = heroData->def;
-      if (game && game->hero && game->hero->heroData)
-        defence += game->hero->heroData->additionalDefenseBuff;
+      if (const Hero* hero = Battle::PlayersHero(); hero && hero->heroData)
+        defence += hero->heroData->additionalDefenseBuff;
       const float rune = player ? player->GetRuneStatByID(RuneID::skill_divine_defensePower) : 0;
       if (rune != 0) {
         int divine = 0;
@@ -322,8 +322,8 @@ Routine Hero::PlayDie() {
 
 Routine Hero::PlayShow(bool isInvincible) {
   co_await FadeIn(0.5f);
-  if (auto* game = Battle::Now(); isInvincible && game && game->hero)
-    game->hero->ActionSkill(10302, true);
+  if (Hero* hero = Battle::PlayersHero(); isInvincible && hero)
+    hero->ActionSkill(ToInt(SkillID::DivineBuff), true);
   isShowing = false;
 }
 

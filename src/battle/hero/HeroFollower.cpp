@@ -79,8 +79,8 @@ glm::vec3 HeroFollower::Flight() const {
 }
 
 Character* HeroFollower::hero() const {
-  const auto* game = Battle::Now();
-  return game && game->hero && game->hero->GetFollowingTransform() ? game->hero.get() : nullptr;
+  Hero* hero = Battle::PlayersHero();
+  return hero && hero->GetFollowingTransform() ? hero : nullptr;
 }
 
 void HeroFollower::FitToHero() {
@@ -177,7 +177,7 @@ glm::vec3 HeroFollower::Goal(const Character& followed) {
   glm::vec3 place = followed.GetFollowingTransform()->Position();
   if (middle) place = glm::mix(*middle, place, 0.5f);
   if (cams.empty()) return place + offset;
-  const BattleMap* map = Battle::Now()->Map();
+  const BattleMap* map = CurrentMap();
   const Character* boss = map ? map->bossMonster.get() : nullptr;
   const bool isNear = boss && !Battle::IsMode(GameType::Forest) &&
                       boss->state != CharacterState::DEAD &&

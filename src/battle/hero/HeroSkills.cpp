@@ -153,10 +153,10 @@ bool Hero::Cast(const std::function<void(InGameSkillEffect*)>& finishCallback) {
           skill, {this, target.get(),
                   [](RuneID rune) { return DataManager::Instance()->GetRuneStatByID(rune); },
                   [this]() -> Character* {
-                    auto* game = Battle::Now();
                     // A rival's companion goes for the player.
-                    if (GetCharacterType() == CharacterType::OTHER_HEROES) return game->hero.get();
-                    return game->FindRandomTarget();
+                    if (GetCharacterType() == CharacterType::OTHER_HEROES)
+                      return Battle::PlayersHero();
+                    return Battle::Now()->FindRandomTarget();
                   },
                   [this, &last](auto& place, auto& rotation, bool isFollow, Character* at) {
                     return last =

@@ -59,8 +59,7 @@ int MonsterRaid::RandomAttackState() {
 }
 
 void MonsterRaid::Tick() {
-  const auto* game = Battle::Now();
-  if (!target && game && game->gameType != GameType::Frozen) target = game->hero.get();
+  if (!target && !Battle::IsMode(GameType::Frozen)) target = Battle::PlayersHero();
   Character::Tick();
 }
 

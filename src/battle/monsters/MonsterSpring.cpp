@@ -65,12 +65,11 @@ Routine MonsterSpring::PlayHit() {
 void MonsterSpring::Die() {
   if (HasDied()) return;
   state = CharacterState::DEAD;
-  auto* game = Battle::Now();
-  if (IsPlayerTarget && game && game->hero) game->hero->CleanTarget();
+  if (Hero* hero = Battle::PlayersHero(); hero && IsPlayerTarget) hero->CleanTarget();
   if (hpBar) hpBar->object->SetActive(false);
   StopAllRoutines();
   // Nobody strikes at one that has fallen.
-  if (game) {
+  if (auto* game = Battle::Now()) {
     game->RemoveMonster(this);
     game->KilledMonster(this);
   }

@@ -61,9 +61,8 @@ void WaveData::AddMonster(int stageNumber, const WaveNewMetaData& row,
   m.exp = grown(drop->exp, drop->exp_inc);
   m.dropCount = static_cast<int>(grown(drop->essence, drop->essence_inc));
   m.dropRate = drop->essence_drop + drop->essence_drop_inc * (drop->essence_drop * d);
-  const auto* player = DataManager::Instance();
-  if (const auto* vip = player ? player->GetCurVipData() : nullptr)
-    m.dropRate *= 1 + vip->item_drop_rate;
+  if (const auto* player = DataManager::Instance())
+    m.dropRate *= 1 + player->GetCurVipData().item_drop_rate;
   m.cType = row.cType;
   m.name_key = row.name_key;
   m.coin = drop->coin + BigIntMultiply(drop->coin, drop->coin_inc * up);

@@ -34,7 +34,7 @@ NameChangePop* NameChangePop::ShowPop(std::function<void()> changed, bool canCan
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   pop->nameTxet->Focus();
   pop->heroUI->object->SetActive(pop->isFree);
-  const auto& hero = *DataManager::Instance()->hero;
+  const auto& hero = *Data().hero;
   if (pop->isFree)
     pop->heroUI->InitWithData(hero.head, hero.weapon, hero.sub, hero.body, hero.gloves, hero.shoes);
   return pop;
@@ -42,7 +42,7 @@ NameChangePop* NameChangePop::ShowPop(std::function<void()> changed, bool canCan
 
 void NameChangePop::OnClickChange() {
   SoundManager::Instance()->PlayButtonClick();
-  if (!isFree && DataManager::Instance()->Jewel() < JEWEL_PRICE) {
+  if (!isFree && Data().Jewel() < JEWEL_PRICE) {
     Hide(DEFAULT_TWEEN_DURATION, true);
     NeedMoreJewelPop::ShowPop();
     return;
@@ -56,7 +56,7 @@ void NameChangePop::OnClickChange() {
     return ToastPop::ShowPop(LanguageID::MSG_NAME_MIN_LENGTH);
   if (isFree) return Send(name);
   MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this, name] {
-                    if (DataManager::Instance()->Jewel() >= JEWEL_PRICE) Send(name);
+                    if (Data().Jewel() >= JEWEL_PRICE) Send(name);
                   }));
 }
 

@@ -10,13 +10,13 @@ NoticsPop* NoticsPop::ShowPop() {
   if (!pop) return nullptr;
   SoundManager::Instance()->PlaySFX(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
-  pop->uidText->text = std::to_string(DataManager::Instance()->GetUserData()->uid);
+  pop->uidText->text = std::to_string(Data().GetUserData()->uid);
   return pop;
 }
 
 void NoticsPop::OnClickCS() {
   SoundManager::Instance()->PlayButtonClick();
-  GameManager::SendCSMail(DataManager::Instance()->GetUserData()->uid);
+  GameManager::SendCSMail(Data().GetUserData()->uid);
   Hide(DEFAULT_TWEEN_DURATION, true);
 }
 

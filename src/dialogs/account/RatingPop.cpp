@@ -13,8 +13,8 @@ namespace {
 constexpr int kFindsBetween = 10;
 
 void AskAgainAfter(int finds) {
-  DataManager::Instance()->GetUserData()->reviewC = finds;
-  DataManager::Instance()->SaveData(DataType::User);
+  Data().GetUserData()->reviewC = finds;
+  Data().SaveData(DataType::User);
 }
 
 }  // namespace
@@ -26,7 +26,7 @@ RatingPop* RatingPop::ShowPop() {
   if (!pop) return nullptr;
   SoundManager::Instance()->PlaySFX(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
-  DataManager::Instance()->GetUserData()->reviewC = kFindsBetween;
+  Data().GetUserData()->reviewC = kFindsBetween;
   return pop;
 }
 

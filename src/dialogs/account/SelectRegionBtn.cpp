@@ -16,7 +16,7 @@ void SelectRegionBtn::SetRegionId(int id, std::function<void(int)> selectCallbac
 }
 
 void SelectRegionBtn::Refresh() {
-  disabledObj->SetActive(DataManager::Instance()->user->bestStage / 100 + 1 < regionId);
+  disabledObj->SetActive(Data().user->bestStage / 100 + 1 < regionId);
 }
 
 void SelectRegionBtn::SetSelect(bool select) { selectedObj->SetActive(select); }

@@ -42,7 +42,7 @@ int CountOf(const CollectionData& record, const EquipmentNewMetaData& row) {
 
 // The player's skill that the set improves, or null.
 std::shared_ptr<SkillData> SkillOf(const CollectionData& record) {
-  for (const auto& skill : DataManager::Instance()->skills)
+  for (const auto& skill : Data().skills)
     if (skill->metaData && skill->metaData->col_id == record.metaData->set_id) return skill;
   return nullptr;
 }
@@ -50,7 +50,7 @@ std::shared_ptr<SkillData> SkillOf(const CollectionData& record) {
 }  // namespace
 
 std::shared_ptr<CollectionData> CollectionOf(int setId) {
-  for (const auto& record : DataManager::Instance()->collections)
+  for (const auto& record : Data().collections)
     if (record->metaData && record->metaData->set_id == setId) return record;
   return nullptr;
 }
@@ -150,7 +150,7 @@ void CollectionSkillUI::SetData(const std::shared_ptr<CollectionData>& record) {
 void CollectionSkillUI::OnClickGetSkill() {
   if (!CanTakeCollectionSkill(*data)) return;
   SkillOf(*data)->isCollectionSkill = true;
-  DataManager::Instance()->SaveData(DataType::Skill);
+  Data().SaveData(DataType::Skill);
   getParticle->Play();
   PlaySound(SoundFX::sfx_collection_registered);
   SetData(data);

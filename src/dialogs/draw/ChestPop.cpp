@@ -304,7 +304,6 @@ bool ChestPop::Buy(Way way, int times, int rateUpHero) {
 void ChestPop::Open(Way way, int times, int rateUpHero) {
   const Offer& offer = kOffers[way];
   const bool isHeroes = way >= HeroVideo;
-  auto& data = Data();
   if (dialoguePop) dialoguePop->Hide();
   Pay(offer, times);
   chestOpenCurrency = offer.paid;
@@ -314,8 +313,8 @@ void ChestPop::Open(Way way, int times, int rateUpHero) {
       Append(rewards, RewardManager::OpenMimicHeroes(offer.count, rateUpHero, way == HeroVideo));
     } else {
       // Each draw is fed to it, so that the later ones may come from a higher level.
-      Append(rewards, RewardManager::OpenMimic(*data.GetCurMimicData(), offer.count, false));
-      data.user->mExp += offer.exp;
+      Append(rewards, RewardManager::OpenMimic(*Data().GetCurMimicData(), offer.count, false));
+      Data().user->mExp += offer.exp;
     }
   }
   const int drawn = offer.count * times;
@@ -331,12 +330,12 @@ void ChestPop::Open(Way way, int times, int rateUpHero) {
   if (way == Video || way == HeroVideo) {
     const int64_t next =
         static_cast<int64_t>(ServerTime::NowSeconds()) + NumberConst::MIMIC_AD_TIME_SEC;
-    (way == Video ? data.time->nFCT : data.time->nFPCT) = next;
-    ++(way == Video ? data.time->fCC : data.time->fPCC);
+    (way == Video ? Data().time->nFCT : Data().time->nFPCT) = next;
+    ++(way == Video ? Data().time->fCC : Data().time->fPCC);
     changed |= DataType::Time;
   }
-  data.SaveData(changed);
-  if (way == HeroForKey) data.HeroPackTrackingData().UpdateRewardHistory(rewards);
+  Data().SaveData(changed);
+  if (way == HeroForKey) Data().HeroPackTrackingData().UpdateRewardHistory(rewards);
   if (auto* events = AppEventManager::Instance()) {
     events->LogCommonEvent(offer.event);
     if (way == HeroForKey) events->LogHeroKeyEvent(rateUpHero, times);

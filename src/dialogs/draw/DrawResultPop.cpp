@@ -92,7 +92,7 @@ Routine DrawResultPop::Reveal() {
 void DrawResultPop::UpdateButtons() {
   const Again* again = AgainOf(openCurrency);
   const bool isDone = again && closeBtnObj->ActiveSelf();
-  const int64_t balance = again ? (DataManager::Instance()->*again->balance)() : 0;
+  const int64_t balance = again ? (Data().*again->balance)() : 0;
   for (size_t i = 0; i < openBtns.size(); ++i) {
     const int64_t price = isDone ? int64_t{again->price} * again->times[i] : 0;
     openBtns[i]->SetActive(isDone && balance >= price);

@@ -31,14 +31,13 @@ GetHeroPop* GetHeroPop::ShowPop(int heroesID, std::function<void(bool)> onComple
 
 void GetHeroPop::RaiseStar(const std::shared_ptr<HeroesData>& companion,
                            std::function<void(bool)> onComplete, bool playGetEffect) {
-  auto& data = *DataManager::Instance();
-  data.EnhanceHeroes(companion, [](const std::shared_ptr<HeroesFriendshipData>& bond) {
+  Data().EnhanceHeroes(companion, [](const std::shared_ptr<HeroesFriendshipData>& bond) {
     ++bond->lv;
     ToastPop::ShowPop(
         StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_REACHED_FRIENDSHIP_LEVEL),
                            bond->metaData->GetName(), bond->lv));
   });
-  data.SaveData(DataType::HeroesFriendship);
+  Data().SaveData(DataType::HeroesFriendship);
   if (auto* game = InGameManager::Instance()) {
     game->UpdateHeroData();
     game->SaveMyInfo();
@@ -47,7 +46,7 @@ void GetHeroPop::RaiseStar(const std::shared_ptr<HeroesData>& companion,
 }
 
 void GetHeroPop::InitData() {
-  const auto& all = DataManager::Instance()->heroes;
+  const auto& all = Data().heroes;
   const auto found = std::ranges::find(all, heroesID, [](const auto& one) { return one->id; });
   if (found == all.end()) return;
   const HeroesData& companion = **found;

@@ -33,7 +33,7 @@ void BoostPop::Open(const Boost (&boosts)[3]) {
 }
 
 ComebackEventUIPop* ComebackEventUIPop::ShowPop() {
-  const auto& event = DataManager::Instance()->comebackEvent;
+  const auto& event = Data().comebackEvent;
   auto* pop = event && event->metaData ? GetInstantiateComponent<ComebackEventUIPop>() : nullptr;
   if (!pop) return nullptr;
   const Boost boost{event->metaData->buff_multiple, event->GetLeftBuffTime()};

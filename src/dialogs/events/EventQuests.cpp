@@ -7,7 +7,7 @@
 
 std::vector<std::shared_ptr<QuestData>> EventQuests(int setId) {
   std::vector<std::shared_ptr<QuestData>> quests;
-  for (const auto& quest : DataManager::Instance()->quests)
+  for (const auto& quest : Data().quests)
     if (quest->metaData && quest->metaData->set_id == setId) quests.push_back(quest);
   std::sort(quests.begin(), quests.end(),
             [](const auto& a, const auto& b) { return a->id < b->id; });

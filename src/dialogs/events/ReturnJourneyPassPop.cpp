@@ -9,7 +9,7 @@
 #include "rules/store/DataManager.h"
 
 ReturnJourneyPassPop* ReturnJourneyPassPop::ShowPop(bool fromAutoShow, OnRefresh onRefresh) {
-  const auto& journey = DataManager::Instance()->comebackEvent;
+  const auto& journey = Data().comebackEvent;
   auto* pop =
       journey && journey->metaData ? GetInstantiateComponent<ReturnJourneyPassPop>() : nullptr;
   if (!pop) return nullptr;

@@ -41,7 +41,7 @@ std::shared_ptr<RewardData> RewardOf(const AchievementData& achievement, int64_t
 }
 
 std::shared_ptr<AchievementData> ProgressOf(int tab) {
-  for (const auto& achievement : DataManager::Instance()->achievements)
+  for (const auto& achievement : Data().achievements)
     if (achievement->metaData->qid == kProgress[tab] && achievement->Max() > 0) return achievement;
   return nullptr;
 }
@@ -65,7 +65,7 @@ AchievementPop* AchievementPop::ShowPop() {
 
 std::vector<Goal> AchievementPop::GoalsOf(int tab) const {
   std::vector<std::shared_ptr<AchievementData>> listed;
-  for (const auto& achievement : DataManager::Instance()->achievements)
+  for (const auto& achievement : Data().achievements)
     if (ToInt(achievement->metaData->term) == tab && achievement->Max() > 0 &&
         achievement->metaData->type == AchievementType::QUEST)
       listed.push_back(achievement);
@@ -113,7 +113,7 @@ void AchievementPop::OnClickGetProgress() {
   if (!progress || !progress->IsDone()) return;
   DataType changed = DataType::Quest;
   const auto rewards = Pay(*progress, 1, changed);
-  DataManager::Instance()->SaveData(changed);
+  Data().SaveData(changed);
   GameManager::RefreshUI();
   Tell(rewards, *progressRewardUI);
   Refresh();

@@ -25,7 +25,7 @@ void AttendancePopItem::Awake() {
 
 void AttendancePopItem::SetData(const AttendanceData& row) {
   data = &row;
-  const TimeData& time = *DataManager::Instance()->time;
+  const TimeData& time = *Data().time;
   rewardUI->SetData(
       std::make_shared<RewardData>(row.reward_type, row.reward_key, row.reward_amount));
   LanguageManager::SetText(
@@ -39,8 +39,7 @@ void AttendancePopItem::SetData(const AttendanceData& row) {
 
 void AttendancePopItem::OnClickGetReward() {
   PlayClick();
-  auto& store = *DataManager::Instance();
-  TimeData& time = *store.time;
+  TimeData& time = *Data().time;
   if (time.bAttR || data->day != time.attDay + 1) return rewardUI->OnClickInfo();
   time.bAttR = true;
   time.attDay = data->day;
@@ -50,7 +49,7 @@ void AttendancePopItem::OnClickGetReward() {
     rewards.push_back(std::make_shared<RewardData>(RewardType::VPOINT, 0, data->v_point));
   const DataType changed = RewardManager::SaveRewards(rewards, CurrencyLocation::ATTENDANCE);
   MissionManager::ReportMission(GuideMissionType::GET_ATTENDANCE, 1);
-  store.SaveData(changed | DataType::Time | DataType::User);
+  Data().SaveData(changed | DataType::Time | DataType::User);
   GameManager::RefreshUI();
   SetData(*data);
   RewardsPop::ShowPop(std::move(rewards), nullptr);

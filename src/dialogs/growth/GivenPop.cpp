@@ -32,7 +32,7 @@ GivenPop* GivenPop::ShowPop(const std::vector<Line>& lines, bool useAutoClose) {
 GivenPop* MasteryRewardPop::ShowPop(const std::vector<std::shared_ptr<RewardData>>& rewards,
                                     bool useAutoClose) {
   std::vector<GivenPop::Line> lines;
-  const auto& masteries = DataManager::Instance()->masteries;
+  const auto& masteries = Data().masteries;
   for (const auto& reward : rewards) {
     const auto found =
         std::ranges::find(masteries, reward->reward_key, [](const auto& one) { return one->id; });
@@ -46,7 +46,7 @@ GivenPop* MasteryRewardPop::ShowPop(const std::vector<std::shared_ptr<RewardData
 GivenPop* RuneRewardPop::ShowPop(const std::vector<std::shared_ptr<RewardData>>& rewards,
                                  bool useAutoClose) {
   std::vector<GivenPop::Line> lines;
-  const auto& runes = DataManager::Instance()->runes;
+  const auto& runes = Data().runes;
   for (const auto& reward : rewards) {
     const auto found =
         std::ranges::find(runes, reward->reward_key, [](const auto& one) { return one->id; });

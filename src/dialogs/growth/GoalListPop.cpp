@@ -38,8 +38,7 @@ void GoalItem::SetData(const Goal& goal, bool isHinted) {
                        StringUtil::BigIntToShortString(goal.target);
   getBtnObj->SetActive(goal.state == Goal::Claimable);
   getAdBtnObj->SetActive(goal.state == Goal::Bonus);
-  adImage->sprite = DataManager::Instance()->GetRoyaleBonusCoin() != 0 ? "glyph_queen-crown"
-                                                                       : "glyph_clapperboard";
+  adImage->sprite = Data().GetRoyaleBonusCoin() != 0 ? "glyph_queen-crown" : "glyph_clapperboard";
   getBtnDisObj->SetActive(goal.state == Goal::Running);
   doneObj->SetActive(goal.state == Goal::Finished);
   lockedObj->SetActive(goal.state == Goal::Locked);
@@ -103,7 +102,7 @@ void GoalListPop::Claim(size_t index) {
   auto* cell = dynamic_cast<GoalItem*>(listContainer->ItemOf(static_cast<int>(index)));
   DataType changed = DataType::Quest;
   const auto rewards = claim(changed);
-  DataManager::Instance()->SaveData(changed);
+  Data().SaveData(changed);
   if (cell) Tell(rewards, *cell->rewardUI);
   GameManager::RefreshUI();
   Refresh();
@@ -129,7 +128,7 @@ void GoalListPop::OnClickReceiveAll() {
     if (goal.state != Goal::Claimable) continue;
     AddAlike(all, goal.claim(changed));
   }
-  DataManager::Instance()->SaveData(changed);
+  Data().SaveData(changed);
   GameManager::RefreshUI();
   Refresh();
   if (!all.empty()) RewardsPop::ShowPop(std::move(all), nullptr);

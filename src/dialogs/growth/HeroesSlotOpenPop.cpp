@@ -20,7 +20,7 @@ HeroesSlotOpenPop* HeroesSlotOpenPop::ShowPop(int idx) {
   LanguageManager::SetText(
       pop->descText.get(),
       StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_REACH_OR_UNLOCK),
-                         DataManager::Instance()->GetStageText(idx * 100, true)));
+                         Data().GetStageText(idx * 100, true)));
   pop->priceText->text = std::to_string(pop->price);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   return pop;
@@ -28,17 +28,16 @@ HeroesSlotOpenPop* HeroesSlotOpenPop::ShowPop(int idx) {
 
 void HeroesSlotOpenPop::Tick() {
   UEPopup::Tick();
-  keyCountText->text = StringUtil::Grouped(DataManager::Instance()->HeroesKey());
+  keyCountText->text = StringUtil::Grouped(Data().HeroesKey());
 }
 
 void HeroesSlotOpenPop::OnClickOpenSlot() {
   PlayClick();
-  auto& data = *DataManager::Instance();
   if (!showing) return;
-  if (data.HeroesKey() < price) return OnClickBuySoulStone();
-  data.user->hLock = std::max(data.user->hLock, idx + 1);
-  data.UseHeroesKey(price, CurrencyLocation::OPEN_HERO_SLOT);
-  data.SaveData(DataType::User);
+  if (Data().HeroesKey() < price) return OnClickBuySoulStone();
+  Data().user->hLock = std::max(Data().user->hLock, idx + 1);
+  Data().UseHeroesKey(price, CurrencyLocation::OPEN_HERO_SLOT);
+  Data().SaveData(DataType::User);
   GameManager::RefreshUI();
   Hide();
 }

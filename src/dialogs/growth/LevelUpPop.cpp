@@ -38,7 +38,7 @@ LevelUpPop* LevelUpPop::ShowPop(int beforeLv, int afterLv, int bonusJewel, int s
   pop->jewelText->text = "x" + StringUtil::Grouped(bonusJewel);
   pop->skillBookCountText->text = "x" + std::to_string(skillBook);
 
-  const auto& skills = DataManager::Instance()->skills;
+  const auto& skills = Data().skills;
   const auto opened = std::find_if(skills.begin(), skills.end(), [&](const auto& skill) {
     return skill->metaData && skill->metaData->unlock_lv > beforeLv &&
            skill->metaData->unlock_lv <= afterLv;
@@ -56,10 +56,9 @@ LevelUpPop* LevelUpPop::ShowPop(int beforeLv, int afterLv, int bonusJewel, int s
 
 void LevelUpPop::OnCompleteHide() {
   const auto& levels = NumberConst::LEVEL_PACK_1_REWARDS;
-  const bool offers =
-      afterLv == NumberConst::LEVEL_PACK_1_LEVEL ||
-      (std::find(levels.begin(), levels.end(), afterLv) != levels.end() &&
-       DataManager::Instance()->HasPurchaseRecord(PurchaseProductID::gm_package_char_level_1));
+  const bool offers = afterLv == NumberConst::LEVEL_PACK_1_LEVEL ||
+                      (std::find(levels.begin(), levels.end(), afterLv) != levels.end() &&
+                       Data().HasPurchaseRecord(PurchaseProductID::gm_package_char_level_1));
   UEPopup::OnCompleteHide();
   if (offers) QueueOffer(QueuedOffer::Level);
 }

@@ -7,7 +7,7 @@
 #include "rules/store/DataManager.h"
 
 void PayRewards(const RewardList& rewards, CurrencyLocation location, DataType changed) {
-  DataManager::Instance()->SaveData(changed | RewardManager::SaveRewards(rewards, location));
+  Data().SaveData(changed | RewardManager::SaveRewards(rewards, location));
   GameManager::RefreshUI();
   if (rewards.empty()) return;
   RewardList shown;

@@ -41,7 +41,7 @@ void WatchFor(const std::shared_ptr<QuestData>& quest) {
     if (std::exchange(quest->rewardedAd, true)) return;
     DataType changed = DataType::Quest | DataType::User;
     auto rewards = Pay(quest, CurrencyLocation::QUEST_AD, changed);
-    DataManager::Instance()->SaveData(changed);
+    Data().SaveData(changed);
     RewardsPop::ShowPop(std::move(rewards), nullptr);
     GameManager::RefreshUI();
     if (auto* pop = QuestPop::Instance()) pop->Refresh();
@@ -78,7 +78,7 @@ Goal QuestPop::GoalOf(const std::shared_ptr<QuestData>& quest, bool hasBonus) {
 
 std::vector<Goal> QuestPop::GoalsOf(int tab) const {
   std::vector<Goal> goals;
-  for (const auto& quest : DataManager::Instance()->quests) {
+  for (const auto& quest : Data().quests) {
     if (!IsListed(*quest, tab == 0 ? QuestTerm::DAILY : QuestTerm::WEEKLY)) continue;
     const bool isMilestone = quest->metaData->type == QuestType::REWARD;
     Goal& goal = goals.emplace_back(GoalOf(quest, !isMilestone));

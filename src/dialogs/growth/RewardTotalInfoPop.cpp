@@ -8,12 +8,11 @@
 #include "rules/store/DataManager.h"
 
 void RewardInfoPopItem::Init(const RewardInfoMetaData& row) {
-  const auto& data = *DataManager::Instance();
   iconImage->sprite = RewardKind::Icon(RewardData(row.reward_type, 0, 1));
   nameText->text = row.GetName();
   valueText->text = row.reward_type == RewardType::COIN
-                        ? StringUtil::BigIntToShortString(data.Coin())
-                        : StringUtil::Grouped(data.GetLongRewardInfoAmount(row.reward_type));
+                        ? StringUtil::BigIntToShortString(Data().Coin())
+                        : StringUtil::Grouped(Data().GetLongRewardInfoAmount(row.reward_type));
 }
 
 RewardTotalInfoPop* RewardTotalInfoPop::ShowPop() {

@@ -34,20 +34,18 @@ void AdditionalTimePop::Add() {
 
 void AdditionalTimePop::OnClickUnlock3rd() {
   WatchRewardVideo(RewardVideoType::UNKNWON, Guard(this, [this] {
-                     DataManager::Instance()->SaveData(DataType::Quest);
+                     Data().SaveData(DataType::Quest);
                      Add();
                    }));
 }
 
 void AdditionalTimePop::OnClickUnlockJewel() {
   PlayClick();
-  if (DataManager::Instance()->Jewel() < kPrice)
-    return ToastPop::ShowPop(LanguageID::MSG_NOT_ENOUGH_JEWEL);
+  if (Data().Jewel() < kPrice) return ToastPop::ShowPop(LanguageID::MSG_NOT_ENOUGH_JEWEL);
   MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this] {
-                    auto& data = *DataManager::Instance();
-                    if (!onFinish || data.Jewel() < kPrice) return;
-                    data.UseJewel(kPrice, CurrencyLocation::ABILITY_SELECT);
-                    data.SaveData(DataType::User | DataType::Quest);
+                    if (!onFinish || Data().Jewel() < kPrice) return;
+                    Data().UseJewel(kPrice, CurrencyLocation::ABILITY_SELECT);
+                    Data().SaveData(DataType::User | DataType::Quest);
                     Add();
                   }));
 }

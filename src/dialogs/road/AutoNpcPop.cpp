@@ -45,7 +45,7 @@ void AutoNpcPop::Enter() {
 void AutoNpcPop::OnClickCancel() {
   PlayClick();
   data->on = false;
-  DataManager::Instance()->SaveData(DataType::Npc);
+  Data().SaveData(DataType::Npc);
   Hide();
   GameManager::RefreshUI();
 }

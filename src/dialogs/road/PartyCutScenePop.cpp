@@ -21,12 +21,11 @@ PartyCutScenePop* PartyCutScenePop::ShowPop() {
   auto* pop = GetInstantiateComponent<PartyCutScenePop>();
   if (!pop) return nullptr;
   // Hers from here on, however the story is left.
-  auto& data = *DataManager::Instance();
-  if (!data.settingData->fpo) {
-    data.settingData->fpo = true;
-    data.SaveData(RewardManager::SaveRewards(RewardManager::PickCompleteHeroes(kFirst),
-                                             CurrencyLocation::NONE) |
-                  DataType::Setting | DataType::Heroes);
+  if (!Data().settingData->fpo) {
+    Data().settingData->fpo = true;
+    Data().SaveData(RewardManager::SaveRewards(RewardManager::PickCompleteHeroes(kFirst),
+                                               CurrencyLocation::NONE) |
+                    DataType::Setting | DataType::Heroes);
   }
   PartyTabContent::defaultSelectedHeroId = kFirst;
   pop->ShowScene();

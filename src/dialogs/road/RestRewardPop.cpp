@@ -22,16 +22,15 @@ RestRewardPop* RestRewardPop::ShowPop(const BigInteger& coin, int64_t exp, Rewar
   if (!pop) return nullptr;
   PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
-  const auto& data = *DataManager::Instance();
   const std::string minute = LanguageManager::GetText(LanguageID::COMMON_MINUTE);
   pop->amountText->text = StringUtil::BigIntToShortString(coin);
   pop->expText->text = StringUtil::BigIntToShortString(exp);
   LanguageManager::SetText(pop->beforeText.get(),
-                           data.GetStageText(bestStage, true, false, false, true));
+                           Data().GetStageText(bestStage, true, false, false, true));
   LanguageManager::SetText(pop->minsText.get(),
                            std::to_string(mins) + " " + minute + " / " +
                                StringUtil::Number(DataManager::GetMaxRestMin()) + " " + minute);
-  const bool isFree = data.GetRoyaleBonusCoin() != 0;
+  const bool isFree = Data().GetRoyaleBonusCoin() != 0;
   pop->adFreeImage->SetActive(isFree);
   pop->adOnImage->SetActive(!isFree);
   for (size_t i = 0; i < pop->rewardUI.size(); ++i)
@@ -54,16 +53,15 @@ void RestRewardPop::OnClickAd() {
 void RestRewardPop::Hide(float, bool) {
   if (!showing) return;
   UEPopup::Hide(DEFAULT_TWEEN_DURATION, true);
-  auto& data = *DataManager::Instance();
   const BigInteger coin = coinReward * (isTriple ? 3 : 1);
-  data.AddCoin(coin, CurrencyLocation::REST_REWARD, true);
-  data.AddExp(expReward);
-  int& banked = data.UserTimeData()->restTotalMin;
+  Data().AddCoin(coin, CurrencyLocation::REST_REWARD, true);
+  Data().AddExp(expReward);
+  int& banked = Data().UserTimeData()->restTotalMin;
   banked = std::max(0, banked - minutes);
   DataType changed = DataType::User | DataType::Quest | DataType::Time;
   if (!rewards.empty())
     changed |= RewardManager::SaveRewards(rewards, CurrencyLocation::REST_REWARD);
-  data.SaveData(changed);
+  Data().SaveData(changed);
   GameManager::RefreshUI();
   Rewards shown{std::make_shared<RewardData>(RewardType::COIN, 0, coin)};
   shown.insert(shown.end(), rewards.begin(), rewards.end());

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kRegion = 100, kPage = 10;
 
-const UserData& User() { return *DataManager::Instance()->user; }
+const UserData& User() { return *Data().user; }
 
 // What a fighter of that kind may drop there: each part grows with the stages of its row.
 std::vector<DropItemData> DropsOf(CharacterType type, int stage) {
@@ -101,8 +101,7 @@ void SelectStagePop::Refresh() {
     button->SetStage(stage, stage == selectedStage);
     ++stage;
   }
-  LanguageManager::SetText(regionTitle.get(),
-                           DataManager::Instance()->GetStageText(selectedStage, true));
+  LanguageManager::SetText(regionTitle.get(), Data().GetStageText(selectedStage, true));
   const bool canMove = User().bestStage >= selectedStage && User().currentStage != selectedStage;
   moveBtn->SetActive(canMove);
   moveDimBtn->SetActive(!canMove);

@@ -38,8 +38,7 @@ StageClearResultPop* StageClearResultPop::ShowPop() {
 }
 
 void StageClearResultPop::Open() {
-  auto& data = *DataManager::Instance();
-  const int stage = data.user->currentStage;
+  const int stage = Data().user->currentStage;
   PlaySound(SoundFX::sfx_popup);
   if (const auto* row = SpecDataManager::Instance()->GetStageMetaDataByStage(stage))
     LanguageManager::SetText(
@@ -48,15 +47,15 @@ void StageClearResultPop::Open() {
                            row->GetName()));
   rewards = RewardManager::OpenChest(kDifficultyChest, 1, false, true, 0, false);
   const int difficulty = DataManager::GetDifficultyNumber(stage);
-  if (!data.IsFirstClearedDifficulty(difficulty)) {
-    data.SetClearDifficulty(difficulty);
+  if (!Data().IsFirstClearedDifficulty(difficulty)) {
+    Data().SetClearDifficulty(difficulty);
     if (auto item = BossItem(difficulty)) {
       if (rewards.empty()) rewards.emplace_back();
       rewards.front() = item;
     }
   }
-  data.SaveData(RewardManager::SaveRewards(rewards, CurrencyLocation::STAGE_CLEAR) |
-                DataType::User);
+  Data().SaveData(RewardManager::SaveRewards(rewards, CurrencyLocation::STAGE_CLEAR) |
+                  DataType::User);
   FitRows(rewards.size(), 4, 134, 5);
   canBackgroundClose = false;
   Show(DEFAULT_TWEEN_DURATION, true);

@@ -42,8 +42,7 @@ void Pay(const Package& step, int vPoint) {
 
 int HeroLegendPackagePop::Step() {
   int step = 0;
-  while (step < 4 &&
-         DataManager::Instance()->HasPurchaseRecordThisMonth(kSteps[step].product, PackageVersion))
+  while (step < 4 && Data().HasPurchaseRecordThisMonth(kSteps[step].product, PackageVersion))
     ++step;
   return step;
 }
@@ -69,7 +68,7 @@ void HeroLegendPackagePop::ReservePopup() {
 }
 
 OfferPop* HeroLegendPackagePop::ShowPop(bool isInShop) {
-  if (DataManager::Instance()->user->GetCheckBestStage() < kFirstStage) return nullptr;
+  if (Data().user->GetCheckBestStage() < kFirstStage) return nullptr;
   auto* events = AppEventManager::Instance();
   if (events && !isInShop) events->LogShowHeroLegendPop(Step());
   auto make = [isInShop] {

@@ -96,7 +96,7 @@ void OnMembershipBought(const M& row, PurchaseData& record) {
   Data().SaveData(DataType::Purchase);
   TellSentToMail();
   if (auto* events = AppEventManager::Instance())
-    events->LogBuyMemebershipIAP(row.pid, Data().GetCurVipData()->lv);
+    events->LogBuyMemebershipIAP(row.pid, Data().GetCurVipData().lv);
 }
 
 bool MembershipPop::HasBought(const M& row) {
@@ -119,7 +119,7 @@ MembershipPop* MembershipPop::ShowPop() {
 }
 
 void MembershipPop::Init() {
-  curData = Data().GetCurVipData();
+  curData = &Data().GetCurVipData();
   const int64_t done = std::min<int64_t>(Data().VPoint(), curData->vpoint) - curData->vp_last;
   const int64_t need = curData->vpoint - curData->vp_last;
   gage->value = need > 0 ? float(double(done) / double(need)) : 1;
@@ -141,7 +141,7 @@ void MembershipPop::OnClickMyVip() {
 
 void MembershipPop::UpdateData() {
   const M& shown = *curData;
-  const int own = Data().GetCurVipData()->lv;
+  const int own = Data().GetCurVipData().lv;
   const bool isReached = shown.lv <= own;
   vipTitleText->text =
       StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_VIP_GRADE), shown.lv);
@@ -152,7 +152,7 @@ void MembershipPop::UpdateData() {
       freeChestText.get(),
       StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_VIP_FREE_NAME), shown.lv));
   // What is behind is paid as the own grade is.
-  sbCountText->text = "x" + std::to_string(isReached ? Data().GetCurVipData()->f_sb : shown.f_sb);
+  sbCountText->text = "x" + std::to_string(isReached ? Data().GetCurVipData().f_sb : shown.f_sb);
   const auto& time = *Data().time;
   const bool wasTaken =
       std::find(time.vipFR.begin(), time.vipFR.end(), shown.lv) != time.vipFR.end();
@@ -202,7 +202,7 @@ void MembershipPop::UpdateStatus() {
 void MembershipPop::OnClickFree() {
   PlayClick();
   auto& time = *Data().time;
-  const M& own = *Data().GetCurVipData();
+  const M& own = Data().GetCurVipData();
   if (curData->lv > own.lv || !freeBuyBtnObj->ActiveSelf()) return;
   if (curData->lv == own.lv) time.dVip = own.lv;
   if (std::find(time.vipFR.begin(), time.vipFR.end(), curData->lv) == time.vipFR.end())
@@ -214,7 +214,7 @@ void MembershipPop::OnClickFree() {
 
 void MembershipPop::OnClickSpecial() {
   PlayClick();
-  if (curData->lv > Data().GetCurVipData()->lv || HasBought(*curData)) return;
+  if (curData->lv > Data().GetCurVipData().lv || HasBought(*curData)) return;
   if (const auto* first = FirstUnbought(); first && first->lv < curData->lv)
     return ToastPop::ShowPop(StringUtil::Format(
         LanguageManager::GetText(LanguageID::MSG_MEMBERSHIP_NEED_PREV), first->lv));
@@ -228,7 +228,7 @@ void MembershipPop::OnClickPreviewSpecial() {
   PlayClick();
   PreviewMembership(*curData);
   if (auto* events = AppEventManager::Instance())
-    events->LogPreviewMemebeshipIAP(curData->lv, Data().GetCurVipData()->lv);
+    events->LogPreviewMemebeshipIAP(curData->lv, Data().GetCurVipData().lv);
 }
 
 void MembershipPop::OnClickVipShop() {

@@ -19,7 +19,7 @@
 
 namespace {
 
-int Grade() { return Data().GetCurVipData()->lv; }
+int Grade() { return Data().GetCurVipData().lv; }
 bool WasBoughtToday(int id) {
   const auto& bought = Data().time->vipS;
   return std::find(bought.begin(), bought.end(), id) != bought.end();

@@ -44,8 +44,7 @@ bool Knows() {
 }
 template <ConfigType stage, int otherwise>
 bool Reached() {
-  const auto& data = *DataManager::Instance();
-  return data.user->GetCheckBestStage() >= data.GetFloatGameConfig(stage, otherwise);
+  return Data().user->GetCheckBestStage() >= Data().GetFloatGameConfig(stage, otherwise);
 }
 template <GameTab tab>
 void GoToTab() {
@@ -86,7 +85,7 @@ constexpr Route kBackStreet{LanguageID::COMMON_BACK_STREET,
 template <int firstDay>
 bool SeasonRuns() {
   constexpr int kSeasons = 199;
-  return DataManager::Instance()->user->GetCheckBestStage() >= kSeasons &&
+  return Data().user->GetCheckBestStage() >= kSeasons &&
          GameManager::CanPlayWeeklyRankingContents(firstDay);
 }
 // The stones are in its gifts.
@@ -184,9 +183,8 @@ NEED_MORE(NeedMoreRebirthStonePop, "currency_STONE", LanguageID::MSG_NO_STONE,
           LanguageID::MSG_TIP_GET_STONE, {kAchievements, kRebirth})
 NEED_MORE(NeedMoreInvenPop, "reward_EQUIP", LanguageID::MSG_INVENTORY_FULL,
           LanguageID::MSG_INVENTORY_TIP, {kSell, kInventory, kMembership}, [] {
-            const auto& data = *DataManager::Instance();
-            return std::to_string(data.equipments.size()) + " / " +
-                   std::to_string(data.GetIvenMax());
+            return std::to_string(Data().equipments.size()) + " / " +
+                   std::to_string(Data().GetIvenMax());
           })
 
 NeedMoreGoldPop* NeedMoreGoldPop::ShowPop(const BigInteger& requirePrice,
@@ -206,7 +204,7 @@ NeedMoreGoldPop* NeedMoreGoldPop::ShowPop(const BigInteger& requirePrice,
 
 void NeedMoreGoldPop::OnClickBuy() {
   PlayClick();
-  if (jewelAmount > DataManager::Instance()->Jewel()) {
+  if (jewelAmount > Data().Jewel()) {
     Hide();
     NeedMoreJewelPop::ShowPop();
     return;
@@ -217,8 +215,7 @@ void NeedMoreGoldPop::OnClickBuy() {
 void NeedMoreGoldPop::Tick() {
   UEPopup::Tick();
   moveToDungeonObj->SetActive(Knows<GuideMissionType::CLEAR_COIN_DUNGEON>());
-  const auto left =
-      DataManager::Instance()->time->nextCoinDGT - static_cast<int64_t>(ServerTime::NowSeconds());
+  const auto left = Data().time->nextCoinDGT - static_cast<int64_t>(ServerTime::NowSeconds());
   LanguageManager::SetText(timeText.get(),
                            left < 0 ? LanguageManager::GetText(LanguageID::COMMON_DUNGEON)
                                     : LanguageManager::GetLeftTimeString(left));
@@ -241,10 +238,9 @@ void NeedMoreGoldPop::OnClickCoinDungeon() {
 }
 
 void NeedMoreGoldPop::Buy() {
-  auto& data = *DataManager::Instance();
-  if (!showing || jewelAmount > data.Jewel()) return;
-  data.UseJewel(jewelAmount, CurrencyLocation::SHOP_COIN);
-  data.SaveData(DataType::User);
+  if (!showing || jewelAmount > Data().Jewel()) return;
+  Data().UseJewel(jewelAmount, CurrencyLocation::SHOP_COIN);
+  Data().SaveData(DataType::User);
   GameManager::RefreshUI();
   Hide();
   if (onBuyJewel) onBuyJewel(true);

@@ -68,7 +68,7 @@ void PackageListPop::InitList() {
   GameObject* content = listScrollRect->content->object;
   for (auto* old : std::vector(content->Children())) Destroy(old);
   std::vector<std::shared_ptr<TimePackage>> offers;
-  for (const auto& offer : DataManager::Instance()->time->tp)
+  for (const auto& offer : Data().time->tp)
     if (SecondsLeft(*offer) > 0 && offer->seq <= static_cast<int>(QueuedOffer::FullSet))
       offers.push_back(offer);
   std::sort(offers.begin(), offers.end(), [](const auto& a, const auto& b) {

@@ -222,7 +222,7 @@ void PassPop::Buy(PassTrack track) {
                        track](PurchaseData&) {
     *flag = true;
     if (sold.onBought) sold.onBought(product);
-    DataManager::Instance()->SaveData(sold.saved | DataType::Purchase);
+    Data().SaveData(sold.saved | DataType::Purchase);
     GameManager::RefreshUI();
     if (open) open->Refresh();
     ToastPop::ShowPop(StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_BUY_SUCCESS),

@@ -76,7 +76,7 @@ class PassTrackUI : public Component {
 //                         std::move(onRefresh));
 //     return pop;
 //   }
-//   int64_t ForestPassPop::Progress() const { return DataManager::Instance()->AccSprit(); }
+//   int64_t ForestPassPop::Progress() const { return Data().AccSprit(); }
 class PassPop : public UEPopup {
  public:
   using OnRefresh = std::function<void(bool)>;  // told true when the dialog has gone

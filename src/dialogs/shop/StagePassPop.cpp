@@ -9,7 +9,7 @@
 #include "rules/store/DataManager.h"
 
 StagePassPop* StagePassPop::ShowPop() {
-  for (const auto& pass : DataManager::Instance()->passEvents) {
+  for (const auto& pass : Data().passEvents) {
     if (!pass->metaData || pass->metaData->type != PassEventType::EVENT_ST) continue;
     auto* pop = GetInstantiateComponent<StagePassPop>();
     if (!pop) return nullptr;
@@ -23,7 +23,7 @@ StagePassPop* StagePassPop::ShowPop() {
 }
 
 int64_t StagePassPop::Progress() const {
-  return std::max(eventData->point, DataManager::Instance()->user->GetCheckBestStage());
+  return std::max(eventData->point, Data().user->GetCheckBestStage());
 }
 
 UI_CLASS(StagePassPop, PassPop) {}

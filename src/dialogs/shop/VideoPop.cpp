@@ -31,7 +31,7 @@ std::string AddressOf(const VideoUrlMetaData& row) {
 }
 
 bool WasRewarded(int id) {
-  const auto& watched = DataManager::Instance()->time->vHistory;
+  const auto& watched = Data().time->vHistory;
   return std::find(watched.begin(), watched.end(), id) != watched.end();
 }
 

@@ -27,7 +27,7 @@ ChatPop* ChatPop::ShowPop() {
   PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   pop->systemTopMessage->object->SetActive(false);
-  if (std::string(DataManager::Instance()->user->lan) == "KR" &&
+  if (std::string(Data().user->lan) == "KR" &&
       Preference::LoadPreference(Pref::CHAT_CONFIRM, 0) == 0)
     ChatConfirmPop::ShowPop();
   auto* chat = PhotonChatManager::Instance();

@@ -49,10 +49,9 @@ void CountrySelectPop::SetSelectCountry(CountryCode code) {
 void CountrySelectPop::OnClickSave() {
   PlayClick();
   if (!showing || selectedCode == CountryCode::NONE) return;
-  auto& data = *DataManager::Instance();
-  data.user->country = std::string(EnumName(selectedCode));
+  Data().user->country = std::string(EnumName(selectedCode));
   LoadingPop::ShowPop();
-  data.SaveData(DataType::User, [pop = Ref<CountrySelectPop>(this)](bool isSaved) {
+  Data().SaveData(DataType::User, [pop = Ref<CountrySelectPop>(this)](bool isSaved) {
     LoadingPop::HidePop();
     if (!isSaved || !pop) return;
     GameManager::RefreshUI();

@@ -25,25 +25,24 @@ MyInfoPop* MyInfoPop::ShowPop() {
 }
 
 void MyInfoPop::Init() {
-  const auto& data = *DataManager::Instance();
-  const UserData& user = *data.GetUserData();
+  const UserData& user = *Data().GetUserData();
   UserNameText->text = std::string(user.nickName);
   AttrText->text = StringUtil::BigIntToShortString(StatCalculator::GetAttr());
-  MaxCoinText->text = StringUtil::BigIntToShortString(data.GetCoinCapacity());
+  MaxCoinText->text = StringUtil::BigIntToShortString(Data().GetCoinCapacity());
   levelText->text = LanguageManager::GetLevelText(user.level);
   if (const auto* row = SpecDataManager::Instance()->GetLevelExpMetaData(user.level)) {
-    const std::int64_t have = data.Exp() - row->last, need = row->exp - row->last;
+    const std::int64_t have = Data().Exp() - row->last, need = row->exp - row->last;
     levelExpImage->value = need > 0 ? static_cast<float>(double(have) / double(need)) : 1;
     expText->text =
         StringUtil::BigIntToShortString(have) + "/" + StringUtil::BigIntToShortString(need);
   }
   RemoteHeroData self;
   ShowPlayer(heroUI, skinUI, self.Copy(), AnimState::UI_IDLE);
-  GoldOnObj->SetActive(data.IsDoubleCoin());
-  ExpOnObj->SetActive(data.IsDoubleExp());
-  AtkOnObj->SetActive(data.IsAtkBuffed());
-  DefOnObj->SetActive(data.IsDefBuffed());
-  AdOnObj->SetActive(data.GetRoyalClubTime() != 0);
+  GoldOnObj->SetActive(Data().IsDoubleCoin());
+  ExpOnObj->SetActive(Data().IsDoubleExp());
+  AtkOnObj->SetActive(Data().IsAtkBuffed());
+  DefOnObj->SetActive(Data().IsDefBuffed());
+  AdOnObj->SetActive(Data().GetRoyalClubTime() != 0);
   noneObj->SetActive(!GoldOnObj->ActiveSelf() && !ExpOnObj->ActiveSelf() &&
                      !AtkOnObj->ActiveSelf() && !DefOnObj->ActiveSelf() && !AdOnObj->ActiveSelf());
 }

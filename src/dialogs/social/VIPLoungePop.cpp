@@ -42,20 +42,19 @@ VIPLoungePop* VIPLoungePop::ShowPop(const VipServerData& vipData) {
 
 void VIPLoungePop::Init(const VipServerData& vipData) {
   myVipData = std::make_shared<VipServerData>(vipData);
-  const auto* data = DataManager::Instance();
   OnUserStateChange(std::to_string(NumberConst::VIPManagerUID), ChatService::kOffline);
   OnChangeValueTab(0);
-  const int skin = data->GetCurrentSkin();
+  const int skin = Data().GetCurrentSkin();
   const bool isSkinned = skin != 0 && skin != kOwnLook;
   heroUI->object->SetActive(!isSkinned);
   skinUI->object->SetActive(isSkinned);
   if (isSkinned) {
     skinUI->InitWithId(skin, AnimState::IDLE);
   } else {
-    const auto& hero = *data->hero;
+    const auto& hero = *Data().hero;
     heroUI->InitWithData(hero.head, hero.weapon, hero.sub, hero.body, hero.gloves, hero.shoes);
   }
-  giftBtnObj->SetActive(data->GetIntGameConfig(ConfigType::vip_gift_on, 1) == 1);
+  giftBtnObj->SetActive(Data().GetIntGameConfig(ConfigType::vip_gift_on, 1) == 1);
   JoinChat();
 }
 
@@ -135,7 +134,7 @@ VipLoungeSpecialGiftPop* VipLoungeSpecialGiftPop::ShowPop(const VipServerData& v
 }
 
 void VipLoungeSpecialGiftPop::OnClickAddress() {
-  const bool isKorean = std::string(DataManager::Instance()->GetUserData()->country) == "KR";
+  const bool isKorean = std::string(Data().GetUserData()->country) == "KR";
   GameManager::OpenPage(
       std::string(isKorean ? StringConst::VIP_GIFT_URL_KR : StringConst::VIP_GIFT_URL) +
       "?uid=" + std::to_string(NetworkManager::Instance()->baseUid) + "&key=" + secretKey);

@@ -50,7 +50,7 @@ void DpsItem::SetIcon(int newIndex, const std::string& icon) {
 
 void DpsItem::SetData() {
   const auto* images = ImageManager::Instance();
-  SetIcon(0, images ? images->GetSkinIcon(DataManager::Instance()->GetCurrentSkin()) : "");
+  SetIcon(0, images ? images->GetSkinIcon(Data().GetCurrentSkin()) : "");
 }
 void DpsItem::SetSpringData() {
   const auto* images = ImageManager::Instance();
@@ -95,7 +95,7 @@ void DpsUI::Awake() {
 }
 
 void DpsUI::Refresh() {
-  const bool open = DataManager::Instance()->user->GetCheckBestStage() >= kMeterStage;
+  const bool open = Data().user->GetCheckBestStage() >= kMeterStage;
   SetShown(dpsOnOffBtn, open);
   SetShown(mainBtn, open);
 }
@@ -121,7 +121,7 @@ void DpsUI::Reset() {
   const auto* game = InGameManager::Instance();
   if (game && game->gameType == GameType::Spring)
     if (auto* item = next()) item->SetSpringData();
-  for (const int id : DataManager::Instance()->GetCurrentHeroesList()) {
+  for (const int id : Data().GetCurrentHeroesList()) {
     const auto* row = id ? SpecDataManager::Instance()->GetHeroesMetaData(id) : nullptr;
     if (!row) continue;
     if (auto* item = next()) item->SetData(*row);

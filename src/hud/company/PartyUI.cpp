@@ -29,16 +29,15 @@ void PartyPortrait::ActionParticle() {
 }
 
 void PartyUI::Refresh() {
-  if (DataManager::Instance()->user->GetCheckBestStage() >= NumberConst::PARTY_CONTENT_UNLOCK_STAGE)
+  if (Data().user->GetCheckBestStage() >= NumberConst::PARTY_CONTENT_UNLOCK_STAGE)
     return UpdateData();
   for (auto& item : heroesItems) item->SetData(nullptr);
 }
 
 void PartyUI::UpdateData() {
-  const auto& data = *DataManager::Instance();
-  const auto& all = data.heroes;
+  const auto& all = Data().heroes;
   for (size_t i = 0; i < heroesItems.size(); ++i) {
-    const int id = data.GetCurrentHeroes(int(i));
+    const int id = Data().GetCurrentHeroes(int(i));
     const auto found = std::find_if(all.begin(), all.end(),
                                     [id](const auto& companion) { return companion->id == id; });
     heroesItems[i]->SetData(id != 0 && found != all.end() ? *found : nullptr);

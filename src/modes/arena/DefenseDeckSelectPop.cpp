@@ -14,23 +14,21 @@ DefenseDeckSelectPop* DefenseDeckSelectPop::ShowPop() {
   auto* pop = GetInstantiateComponent<DefenseDeckSelectPop>();
   if (!pop) return nullptr;
   Instance = pop;
-  const auto& data = *DataManager::Instance();
-  pop->Open(data.hero->dsSlot, data.hero->drSlot, data.hero->dhSlot,
-            data.user->GetCheckBestStage() > kLastWithoutParty);
+  pop->Open(Data().hero->dsSlot, Data().hero->drSlot, Data().hero->dhSlot,
+            Data().user->GetCheckBestStage() > kLastWithoutParty);
   return pop;
 }
 
 void DefenseDeckSelectPop::OnClickConfirm() {
   PlayClick();
-  auto& data = *DataManager::Instance();
-  auto& hero = *data.hero;
+  auto& hero = *Data().hero;
   const bool isChanged =
       hero.dsSlot != skillSlot || hero.drSlot != runeSlot || hero.dhSlot != heroesSlot;
   hero.dsSlot = skillSlot;
   hero.drSlot = runeSlot;
   hero.dhSlot = heroesSlot;
   if (isChanged) {
-    data.SaveData(DataType::Hero);
+    Data().SaveData(DataType::Hero);
     if (auto* game = InGameManager::Instance()) game->SaveMyInfo();
   }
   GameManager::RefreshUI();

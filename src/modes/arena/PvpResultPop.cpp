@@ -49,8 +49,7 @@ void PvpResultPop::Open(std::shared_ptr<RemoteHeroData> data, bool hasWon) {
   other->object->SetActive(false);
   LoadingPop::ShowPop();
   NetworkManager::Instance()->SetPvpScore(
-      StringConst::PVP_RANKING, hasWon, NumberConst::PVP_SCORE, data->uid,
-      DataManager::Instance()->GetRankInfo(),
+      StringConst::PVP_RANKING, hasWon, NumberConst::PVP_SCORE, data->uid, Data().GetRankInfo(),
       [pop = Ref<PvpResultPop>(this), data, hasWon](NetworkState state, const auto& result) {
         LoadingPop::HidePop();
         if (!pop) return;

@@ -52,10 +52,9 @@ Routine ChallengeBossMapManager::SpawnLoop() {
 }
 
 BigInteger ChallengeBossMapManager::TargetRewardScore() const {
-  const auto* player = DataManager::Instance();
   const double count = rewardCount;
-  const double amount = player->GetFloatGameConfig(ConfigType::challenge_stone_amount, 0);
-  const double value = player->GetFloatGameConfig(ConfigType::challenge_stone_value, 0);
+  const double amount = Data().GetFloatGameConfig(ConfigType::challenge_stone_amount, 0);
+  const double value = Data().GetFloatGameConfig(ConfigType::challenge_stone_value, 0);
   const double grown = std::min(std::pow(value, count), std::numeric_limits<double>::max());
   return BigInteger(ToInt32(std::pow(count, amount) * NumberConst::CHALLENGE_BOSS_BASE_DMG)) *
          BigInteger(std::trunc(grown));

@@ -26,7 +26,7 @@ std::string ChallengeMapManager::RankingKey(ChallengeType type) {
 }
 
 void ChallengeMapManager::Begin(ChallengeType type, int chest) {
-  challengeData = DataManager::Instance()->GetChallengeDataByType(type);
+  challengeData = Data().GetChallengeDataByType(type);
   ShowMenus(false);
   if (auto* ui = GameUI::Instance()) ui->SetChestUI(chest);
   isBossStage = false;
@@ -56,10 +56,9 @@ void ChallengeMapManager::PostResult(int64_t score, std::function<void(int)> onR
     onRanked(rank);
   };
   if (!GameManager::CanPlayDailyRankingContents()) return finish(0);
-  auto* player = DataManager::Instance();
   NetworkManager::Instance()->UpdateDailyRanking(
-      RankingKey(challengeWaveData->modeType), score, player->time->latLogin, true,
-      player->GetRankInfo(),
+      RankingKey(challengeWaveData->modeType), score, Data().time->latLogin, true,
+      Data().GetRankInfo(),
       [finish](NetworkState state, const std::shared_ptr<DailyRankingInfo>& info) {
         const bool isRanked = state == NetworkState::NORMAL && info && info->myInfo;
         finish(isRanked ? info->myInfo->rank : 0);

@@ -71,8 +71,8 @@ constexpr Mode kModes[] = {{ChallengeType::TREASURE,
 constexpr float kListTop = 286, kPotHeight = 76;
 
 int TriesADay() {
-  const auto* vip = Data().GetCurVipData();
-  return vip ? vip->challenge_try : 0;
+  const auto& vip = Data().GetCurVipData();
+  return vip.challenge_try;
 }
 bool HasClaimableQuest(ChallengeType type) {
   const auto& quests = Data().quests;

@@ -21,7 +21,7 @@ ChallengeQuestPop* ChallengeQuestPop::ShowPop(ChallengePop* parent,
 
 std::vector<Goal> ChallengeQuestPop::GoalsOf(int) const {
   std::vector<Goal> goals;
-  for (const auto& quest : DataManager::Instance()->quests) {
+  for (const auto& quest : Data().quests) {
     if (quest->metaData->term != QuestTerm::DAILY || quest->metaData->set_id != data->id) continue;
     Goal& goal = goals.emplace_back(QuestPop::GoalOf(quest, false));
     goal.claim = [claim = goal.claim, parent = parent](DataType& changed) {

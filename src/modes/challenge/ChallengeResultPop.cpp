@@ -45,7 +45,7 @@ void ChallengeResultPop::Open(ChallengeType challenge, int chest, int count, int
   // While the scores are counted there is none.
   if (ranking == 0) rankText->text.clear();
   const DataType changed = RewardManager::SaveRewards(list, CurrencyLocation::CHALLENGE);
-  DataManager::Instance()->SaveData(changed | DataType::Quest | DataType::Challenge);
+  Data().SaveData(changed | DataType::Quest | DataType::Challenge);
   if (onFinish) onFinish(true);
   if (Preference::LoadPreference(Pref::VIBRATE_CHALLENGE, true)) GameManager::Vibrate();
 }
@@ -91,7 +91,7 @@ void ChallengeBossResultPop::ShowPop(int ranking, int rewardCount,
                                      const OnFinish& onFinish) {
   auto* pop = GetInstantiateComponent<ChallengeBossResultPop>();
   if (!pop) return;
-  const auto data = DataManager::Instance()->GetChallengeDataByType(ChallengeType::BOSS);
+  const auto data = Data().GetChallengeDataByType(ChallengeType::BOSS);
   for (size_t i = 0; i < pop->tryTextList.size(); ++i) {
     const bool isPlayed = !data->cRecords.IsNull() && i < data->cRecords.size();
     pop->tryTextList[i]->object->SetActive(isPlayed);

@@ -25,7 +25,7 @@ void ChallengeTowerMapManager::Init(ChallengeType type, int floor) {
   Begin(type, kChest);
   if (challengeData->bestT < floor) {
     challengeData->bestT = floor;
-    DataManager::Instance()->SaveData(DataType::Challenge);
+    Data().SaveData(DataType::Challenge);
   }
   stage = std::max(1, challengeData->bestT);
   score = GetScore();
@@ -95,7 +95,7 @@ void ChallengeTowerMapManager::ClearMonsterAction() {
   if (isFinish) return;
   if (auto& hero = InGameManager::Instance()->hero) hero->StopAllActions();
   StartRoutine(MoveLastAction());
-  DataManager::Instance()->SaveData(DataType::Challenge);
+  Data().SaveData(DataType::Challenge);
 }
 
 Routine ChallengeTowerMapManager::MoveLastAction() {

@@ -60,7 +60,7 @@ std::string ChallengeTreasureMapManager::LeftTimeSpan() const {
 
 void ChallengeTreasureMapManager::RewardMonsterKillCoin(Monster* monster) {
   auto* ui = GameUI::Instance();
-  const int every = DataManager::Instance()->GetIntConfig(ConfigType::challenge_get_rune_count);
+  const int every = Data().GetIntConfig(ConfigType::challenge_get_rune_count);
   if (every > 0 ? killCount % every == 0 : killCount == 0) {
     ++reward;
     if (ui) {

@@ -32,7 +32,7 @@ void AutoDungeonPop::Begin() {
     --data->ticket;
     if (auto* events = AppEventManager::Instance())
       events->LogCurrencyUseEvent(CurrencyType::DungeonToken, CurrencyLocation::AUTO_DUNGEON, 1);
-    DataManager::Instance()->SaveData(DataType::Npc);
+    Data().SaveData(DataType::Npc);
     if (auto* tabs = TabUI::Instance()) tabs->ResetTab();
     GameManager::PlayDungeonAuto(ToInt(type), type == DungeonType::COIN    ? data->coinLv
                                               : type == DungeonType::EQUIP ? data->equipLv

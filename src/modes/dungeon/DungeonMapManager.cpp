@@ -17,6 +17,7 @@
 #include "modes/Menus.h"
 #include "modes/dungeon/DungeonResultPop.h"
 #include "modes/dungeon/HealthPop.h"
+#include "rules/Gains.h"
 #include "rules/PromotionManager.h"
 #include "rules/RewardManager.h"
 #include "rules/StatCalculator.h"
@@ -82,13 +83,12 @@ Routine DungeonMapManager::SpawnLoop() {
 }
 
 void DungeonMapManager::RewardMonsterKillCoin(Monster* monster) {
-  auto* player = DataManager::Instance();
   const BigInteger base = NumberUtil::BigIntMultiply(
       monster->GetMonsterData()->coin,
       std::pow(NumberConst::DUNGEON_COIN_MULTIPLE, static_cast<float>(stageLv - 1)));
   if (base == 0) return;
   auto* ui = GameUI::Instance();
-  const bool isDouble = player->IsDoubleCoin();
+  const bool isDouble = Data().IsDoubleCoin();
   if (dungeonData->dType == DungeonType::COIN) {
     if (monster->IsJewel) {
       accJewel += NumberConst::SPECIAL_MONSTER_JEWEL;
@@ -96,13 +96,7 @@ void DungeonMapManager::RewardMonsterKillCoin(Monster* monster) {
       BigInteger amount = monster->IsCoin ? NumberConst::SPECIAL_MONSTER_COIN : base;
       if (isDouble) amount *= 2;
       if (stageLv > NumberConst::DUNGEON_HARD_LV) amount *= 2;
-      const auto* vip = player->GetCurVipData();
-      const float rate = 1 + player->GetMasteryStatByID(MasteryID::mastery_rogue_1_coinInGame) +
-                         player->GetMasteryStatByID(MasteryID::mastery_rogue_2_coinInGame) +
-                         (vip ? vip->gold_rate : 0) +
-                         player->GetHeroesFriendshipStat(StatKey::gold) +
-                         StatCalculator::possessedSkinCoinBonus;
-      int64_t coin = RoundToLong(amount.convert_to<float>() * rate);
+      int64_t coin = RoundToLong(amount.convert_to<float>() * Gains::CoinRate());
       if (const auto* boosts = PromotionManager::Instance())
         coin += RoundToLong(static_cast<float>(coin) * boosts->coinPromotion);
       accCoin += coin;
@@ -119,23 +113,12 @@ void DungeonMapManager::RewardMonsterKillCoin(Monster* monster) {
 }
 
 void DungeonMapManager::DropReward(Monster* monster) {
-  auto* player = DataManager::Instance();
   auto* ui = GameUI::Instance();
   const MonsterData& data = *monster->GetMonsterData();
   const bool isHard = stageLv > NumberConst::DUNGEON_HARD_LV;
   if (dungeonData->dType == DungeonType::EXP) {
-    const auto* vip = player->GetCurVipData();
     const float grown = std::pow(NumberConst::DUNGEON_EXP_MULTIPLE, float(stageLv - 1));
-    const int64_t exp = RoundToLong(grown * static_cast<float>(data.exp));
-    int64_t gain = RoundToLong(static_cast<float>(exp) *
-                               (1 + (vip ? vip->exp_rate : 0) +
-                                player->GetMasteryStatByID(MasteryID::mastery_rogue_3_steelLegend) +
-                                player->GetRuneStatByID(RuneID::all_wisdom) +
-                                player->GetHeroesFriendshipStat(StatKey::exp) +
-                                StatCalculator::possessedSkinExpBonus));
-    if (player->IsDoubleExp()) gain *= 2;
-    if (const auto* boosts = PromotionManager::Instance())
-      gain += static_cast<int64_t>(std::ceil(boosts->expPromotion * static_cast<float>(gain)));
+    const int64_t gain = Gains::Exp(RoundToLong(grown * static_cast<float>(data.exp)));
     accExp += isHard ? gain * 2 : gain;
     if (ui) {
       ui->PlayDungeonGetFx();
@@ -159,15 +142,14 @@ void DungeonMapManager::DropReward(Monster* monster) {
 }
 
 std::map<EquipmentType, int> DungeonMapManager::ShareOutExtracts() const {
-  auto* player = DataManager::Instance();
   std::map<EquipmentType, int> shares;
   int left = std::max(1, accEquipExtract);
   if (left <= 5) {  // a small find helps the best of what is worn
-    const auto& build = *player->GetHeroInfoData();
+    const auto& build = *Data().GetHeroInfoData();
     std::shared_ptr<EquipmentData> best;
     for (const int worn : {build.weapon, build.sub, build.head, build.body, build.gloves,
                            build.shoes, build.acc1, build.acc2})
-      for (const auto& item : player->Equipments())
+      for (const auto& item : Data().Equipments())
         if (worn != 0 && item->eId == worn && item->MetaData() &&
             (!best || item->MetaData()->grade > best->MetaData()->grade))
           best = item;
@@ -185,8 +167,7 @@ std::map<EquipmentType, int> DungeonMapManager::ShareOutExtracts() const {
 
 void DungeonMapManager::ClearMonsterAction() {
   auto* game = InGameManager::Instance();
-  auto* player = DataManager::Instance();
-  auto& user = *player->GetUserData();
+  auto& user = *Data().GetUserData();
   const DungeonType type = dungeonData->dType;
   int& best = type == DungeonType::COIN  ? user.dCoin
               : type == DungeonType::EXP ? user.dExp
@@ -200,31 +181,30 @@ void DungeonMapManager::ClearMonsterAction() {
     RewardList rewards;
     for (const auto& [kind, count] : ShareOutExtracts()) {
       rewards.push_back(std::make_shared<RewardData>(RewardType::EXTRACT, ToInt(kind), count));
-      player->AddExtraction(kind, count);
+      Data().AddExtraction(kind, count);
     }
     DungeonResultPop::ShowPop(type, rewards, 1, 0);
   } else {
     DungeonResultPop::ShowPop(type, {}, ToInt64(accCoin), accJewel);
-    player->AddCoin(accCoin, CurrencyLocation::COIN_DUNGEON, false);
-    player->AddJewel(accJewel, CurrencyLocation::COIN_DUNGEON);
+    Data().AddCoin(accCoin, CurrencyLocation::COIN_DUNGEON, false);
+    Data().AddJewel(accJewel, CurrencyLocation::COIN_DUNGEON);
   }
   if (!isNewBest) SetDungeonTime();
   using enum DataType;
-  player->SaveData(User | Time | Equipment | Quest);
+  Data().SaveData(User | Time | Equipment | Quest);
   GoHome();
   if (auto* bundles = AssetBundleManager::Instance())
     bundles->UnLoadAsset(AssetBundleType::DUNGEON);
 }
 
 int DungeonMapManager::ReopensAfter(int seconds) {
-  const auto& data = *DataManager::Instance();
-  const float saved = data.GetMasteryStatByID(40104) + data.GetMasteryStatByID(40204);
+  const float saved = Data().GetMasteryStatByID(MasteryID::mastery_rogue_1_dungeonCd) +
+                      Data().GetMasteryStatByID(MasteryID::mastery_rogue_2_dungeonCd);
   return RoundToInt((1 - saved) * static_cast<float>(seconds));
 }
 
 void DungeonMapManager::SetDungeonTime() {
-  auto* player = DataManager::Instance();
-  auto& time = *player->UserTimeData();
+  auto& time = *Data().UserTimeData();
   const auto now = static_cast<int64_t>(ServerTime::NowSeconds());
   switch (dungeonData->dType) {
     case DungeonType::COIN:
@@ -236,7 +216,7 @@ void DungeonMapManager::SetDungeonTime() {
     default:
       time.nextExpDGT = now + ReopensAfter(NumberConst::DUNGEON_EXP_TIME);
   }
-  player->SaveData(DataType::Time);
+  Data().SaveData(DataType::Time);
 }
 
 void DungeonMapManager::GoHome() {

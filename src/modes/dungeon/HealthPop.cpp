@@ -44,7 +44,7 @@ void HealthPop::Tick() {
 void HealthPop::OnClickAD() {
   isAD = true;
   WatchRewardVideo(RewardVideoType::DUNGEON, Guard(this, [this] {
-                     DataManager::Instance()->SaveData(DataType::Quest);
+                     Data().SaveData(DataType::Quest);
                      Revive();
                    }));
 }
@@ -53,13 +53,11 @@ void HealthPop::OnClickJewel() {
   constexpr int price = NumberConst::CHALLENGE_OPEN_ABILITY_JEWEL;
   isAD = true;
   PlayClick();
-  if (DataManager::Instance()->Jewel() < price)
-    return ToastPop::ShowPop(LanguageID::MSG_NOT_ENOUGH_JEWEL);
+  if (Data().Jewel() < price) return ToastPop::ShowPop(LanguageID::MSG_NOT_ENOUGH_JEWEL);
   MessagePop::Ask(LanguageID::MSG_REFRESH_HP_JEWEL, Guard(this, [this] {
-                    auto& data = *DataManager::Instance();
-                    if (!onHealth || data.Jewel() < price) return;  // too late
-                    data.UseJewel(price, CurrencyLocation::ABILITY_SELECT);
-                    data.SaveData(DataType::User | DataType::Quest);
+                    if (!onHealth || Data().Jewel() < price) return;  // too late
+                    Data().UseJewel(price, CurrencyLocation::ABILITY_SELECT);
+                    Data().SaveData(DataType::User | DataType::Quest);
                     Revive();
                   }));
 }

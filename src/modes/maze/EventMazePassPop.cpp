@@ -13,7 +13,7 @@
 namespace {
 
 std::shared_ptr<PassEventData> Find(PassEventType type) {
-  for (const auto& pass : DataManager::Instance()->passEvents)
+  for (const auto& pass : Data().passEvents)
     if (pass->metaData && pass->metaData->type == type) return pass;
   return nullptr;
 }
@@ -34,8 +34,7 @@ std::shared_ptr<PassEventData> EventMazePassPop::Pass() {
 
 void EventMazePassPop::Renew() {
   const auto pass = Pass();
-  if (!pass || pass->metaData->end < ServerTime::UtcNow())
-    DataManager::Instance()->ResetMazePassEvent();
+  if (!pass || pass->metaData->end < ServerTime::UtcNow()) Data().ResetMazePassEvent();
 }
 
 bool EventMazePassPop::HasReward() {
@@ -90,7 +89,7 @@ std::string EventMazePassPop::NoteOf(PassTrack track) const {
 }
 
 bool EventMazePassOldPop::HasReward() {
-  return HasClaimable(Find(PassEventType::EVENT_MAZE), DataManager::Instance()->user->maze);
+  return HasClaimable(Find(PassEventType::EVENT_MAZE), Data().user->maze);
 }
 
 EventMazePassOldPop* EventMazePassOldPop::ShowPop(OnRefresh onRefresh) {
@@ -105,7 +104,7 @@ EventMazePassOldPop* EventMazePassOldPop::ShowPop(OnRefresh onRefresh) {
   return pop;
 }
 
-int64_t EventMazePassOldPop::Progress() const { return DataManager::Instance()->user->maze; }
+int64_t EventMazePassOldPop::Progress() const { return Data().user->maze; }
 
 UI_CLASS(EventMazePassPop, PassPop) {}
 UI_CLASS(EventMazePassOldPop, PassPop) {}

@@ -49,7 +49,7 @@ Routine HeroesMapManager::SpawnLoop() {
 
 void HeroesMapManager::SpawnCompanions() {
   const auto& row = *heroesMazeData->mazeMetaData;
-  const auto known = DataManager::Instance()->Heroes();
+  const auto known = Data().Heroes();
   const glm::vec3 beside =
       object->Position() - 5.0f * Unit(object->Rotation() * glm::vec3(1, 0, 0));
   for (const int id : {row.h_1_id, row.h_2_id, row.h_3_id, row.h_4_id, row.h_5_id})
@@ -85,9 +85,8 @@ void HeroesMapManager::ClearMonsterAction() {
 void HeroesMapManager::EndGame(bool isClear) {
   if (std::exchange(isFinish, true)) return;
   if (!isClear) return GoHome();
-  auto* player = DataManager::Instance();
-  player->user->mazeS2 = std::max(player->user->mazeS2, mapLv);
-  player->SaveData(DataType::User);
+  Data().user->mazeS2 = std::max(Data().user->mazeS2, mapLv);
+  Data().SaveData(DataType::User);
   MazeResultPop::ShowPop(heroesMazeData->mazeMetaData, 1, [](bool) { GoHome(); });
 }
 

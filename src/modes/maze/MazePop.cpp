@@ -138,8 +138,8 @@ void MazePop::TakeDailyKeys() {
   const int today = ServerTime::DateNumber();
   if (last != 0 && today - last < 1) return;
   const auto pass = EventMazePassPop::Pass();
-  const auto* vip = Data().GetCurVipData();
-  int amount = Data().GetIntGameConfig(ConfigType::maze_free_cnt, 1) + (vip ? vip->maze_try : 0);
+  const auto& vip = Data().GetCurVipData();
+  int amount = Data().GetIntGameConfig(ConfigType::maze_free_cnt, 1) + vip.maze_try;
   for (const auto& [track, isBought] : {std::pair(PassTrack::Vip, pass && pass->vip),
                                         std::pair(PassTrack::VVip, pass && pass->vvip)})
     if (isBought) amount += EventMazePassPop::DailyKeys(track);

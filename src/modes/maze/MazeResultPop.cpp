@@ -59,8 +59,7 @@ MazeResultPop* MazeResultPop::ShowPop(const HeroesMazeMetaData* row, int clearCo
   if (const auto pass = EventMazePassPop::Pass()) pass->point += clearCount * r.h_count;
   // The keys are the player's own, whatever was drawn.
   const DataType changed = RewardManager::SaveRewards(won, CurrencyLocation::MAZE_HEROES);
-  DataManager::Instance()->SaveData(changed | DataType::PassEvent | DataType::User |
-                                    DataType::Quest);
+  Data().SaveData(changed | DataType::PassEvent | DataType::User | DataType::Quest);
   GameManager::RefreshUI();
 
   auto* pop = GetInstantiateComponent<MazeResultPop>();

@@ -107,8 +107,7 @@ MineJackpotInfoPop* MineJackpotInfoPop::ShowPop(const JackpotInfoData& info) {
 }
 
 int MineJackpotResultPop::ShareOf(int rewardCount) {
-  const float saving =
-      DataManager::Instance()->GetFloatGameConfig(ConfigType::mine_jackpot_saving, 0.01f);
+  const float saving = Data().GetFloatGameConfig(ConfigType::mine_jackpot_saving, 0.01f);
   return std::max(1, RoundToInt(saving * static_cast<float>(rewardCount)));
 }
 
@@ -127,7 +126,7 @@ void MineJackpotResultPop::ShowPop(int ranking, int rewardCount,
   for (int i = 0; i < kSigns; ++i) code = code * 10 + Random::Range(0, Kinds());
   LoadingPop::ShowPop();
   NetworkManager::Instance()->GetJackpotResult(
-      kKey, code, DataManager::Instance()->GetRankInfo(),
+      kKey, code, Data().GetRankInfo(),
       [pop = Ref<MineJackpotResultPop>(pop)](NetworkState state, const auto& answer) {
         LoadingPop::HidePop();
         if (!pop) return;
@@ -211,9 +210,8 @@ Routine MineJackpotResultPop::RollingNumber(Signs winning, Signs mine, int rank)
 void MineJackpotResultPop::Hide(float, bool) {
   if (!showing) return;
   UEPopup::Hide(DEFAULT_TWEEN_DURATION, true);
-  auto* data = DataManager::Instance();
-  data->SaveTogether([&] {
-    if (receipt) data->AddReceipt(receipt);
+  Data().SaveTogether([&] {
+    if (receipt) Data().AddReceipt(receipt);
     ChallengeBossResultPop::ShowPop(mineRank, mineGrindStoneRewardAmount, jackpotReward,
                                     std::exchange(finishCallback, {}));
   });

@@ -15,9 +15,9 @@ MiniGameBackStreetPop* MiniGameBackStreetPop::ShowPop() {
   return pop;
 }
 
-int64_t MiniGameBackStreetPop::Balance() const { return DataManager::Instance()->SoulStone(); }
+int64_t MiniGameBackStreetPop::Balance() const { return Data().SoulStone(); }
 void MiniGameBackStreetPop::Use(int64_t amount) {
-  DataManager::Instance()->UseSoulStone(amount, CurrencyLocation::BACK_STREET);
+  Data().UseSoulStone(amount, CurrencyLocation::BACK_STREET);
 }
 std::vector<std::shared_ptr<RewardData>> MiniGameBackStreetPop::Rewards(int count) const {
   return RewardManager::GetBackStreetReward(count);

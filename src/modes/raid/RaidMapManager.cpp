@@ -134,7 +134,7 @@ void RaidMapManager::ResultRecord() {
     if (rate == 0) rate = 100 - NumberUtil::BigIntDivideByFloat(maxHp - totalDamage, maxHp) * 100;
   }
   NetworkManager::Instance()->EndRaid(
-      DataManager::Instance()->user->uid, data->uid, rate, endType,
+      Data().user->uid, data->uid, rate, endType,
       [map = Ref<RaidMapManager>(this)](NetworkState state, const auto& reply) {
         LoadingPop::HidePop();
         if (map) map->OnResult(state, reply);
@@ -169,7 +169,7 @@ void RaidMapManager::OnResult(NetworkState state,
 }
 
 void RaidMapManager::ExitRaid() {
-  DataManager::Instance()->SaveData(DataType::User);
+  Data().SaveData(DataType::User);
   InGameManager::Instance()->MoveToLastStage();
 }
 

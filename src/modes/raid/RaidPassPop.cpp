@@ -14,6 +14,6 @@ RaidPassPop* RaidPassPop::ShowPop(std::shared_ptr<PassEventData> pass, OnRefresh
   return pop;
 }
 
-int64_t RaidPassPop::Progress() const { return DataManager::Instance()->AccRaidToken(); }
+int64_t RaidPassPop::Progress() const { return Data().AccRaidToken(); }
 
 UI_CLASS(RaidPassPop, PassPop) {}

@@ -71,7 +71,7 @@ void RaidResultPop::Init(const RaidEndInfoData& raid) {
                            titleIamge->picture = std::move(picture);
                          }));
 
-  auto& tokens = DataManager::Instance()->AccRaidTokenTemp;
+  auto& tokens = Data().AccRaidTokenTemp;
   AppEventManager::Instance()->LogRaidCurrencyGetEvent(CurrencyType::RaidToken,
                                                        CurrencyLocation::Raid, tokens);
   tokens = 0;

@@ -17,10 +17,8 @@ RaidShopPop* RaidShopPop::ShowPop() {
   return pop;
 }
 
-int64_t RaidShopPop::Balance() const { return DataManager::Instance()->RaidToken(); }
-void RaidShopPop::Use(int64_t amount) {
-  DataManager::Instance()->UseRaidToken(amount, CurrencyLocation::RaidShop);
-}
+int64_t RaidShopPop::Balance() const { return Data().RaidToken(); }
+void RaidShopPop::Use(int64_t amount) { Data().UseRaidToken(amount, CurrencyLocation::RaidShop); }
 std::vector<std::shared_ptr<RewardData>> RaidShopPop::Rewards(int count) const {
   return RewardManager::GetRaidTokenReward(count);
 }

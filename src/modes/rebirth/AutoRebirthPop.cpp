@@ -27,7 +27,7 @@ void AutoRebirthPop::Begin() {
   --data->ticket;
   if (auto* events = AppEventManager::Instance())
     events->LogCurrencyUseEvent(CurrencyType::RebirthToken, CurrencyLocation::CAMP, 1);
-  DataManager::Instance()->SaveData(DataType::Npc);
+  Data().SaveData(DataType::Npc);
   if (auto* tabs = TabUI::Instance()) tabs->ResetTab();
   game->ActionRebirth(std::max(1, data->rebirthDiff), false);
 }

@@ -14,7 +14,7 @@ namespace {
 constexpr int kQuestSet = 1004;
 
 int64_t SecondsLeft() {
-  return DataManager::Instance()->time->rEvEndT - static_cast<int64_t>(ServerTime::NowSeconds());
+  return Data().time->rEvEndT - static_cast<int64_t>(ServerTime::NowSeconds());
 }
 
 }  // namespace

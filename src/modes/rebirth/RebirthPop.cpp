@@ -16,11 +16,12 @@ RebirthPop* RebirthPop::ShowPop() {
   if (!pop) return nullptr;
   PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, false);
-  const auto& data = *DataManager::Instance();
-  const int walked = data.user->curAccStage, needed = NumberConst::CAN_REBIRTH_STAGE;
-  pop->rebirthStoneText->text = StringUtil::Grouped(data.Stone());
-  pop->curStageText->text = data.GetStageText(data.user->currentStage, true, false, false, true);
-  pop->bestText->text = data.GetStageText(data.user->GetCheckBestStage(), true, false, false, true);
+  const int walked = Data().user->curAccStage, needed = NumberConst::CAN_REBIRTH_STAGE;
+  pop->rebirthStoneText->text = StringUtil::Grouped(Data().Stone());
+  pop->curStageText->text =
+      Data().GetStageText(Data().user->currentStage, true, false, false, true);
+  pop->bestText->text =
+      Data().GetStageText(Data().user->GetCheckBestStage(), true, false, false, true);
   pop->gageSlider->value = float(walked) / float(needed);
   pop->gageText->text = std::to_string(walked) + "/" + std::to_string(needed);
   return pop;
@@ -28,10 +29,10 @@ RebirthPop* RebirthPop::ShowPop() {
 
 void RebirthPop::OnClickRebirth() {
   PlayClick();
-  const auto& data = *DataManager::Instance();
-  if (data.user->curAccStage < NumberConst::CAN_REBIRTH_STAGE) {
-    ToastPop::ShowPop(StringUtil::Format(LanguageManager::GetText(LanguageID::REBIRTH_ABLE_TEXT),
-                                         data.GetStageText(NumberConst::CAN_REBIRTH_STAGE, false)));
+  if (Data().user->curAccStage < NumberConst::CAN_REBIRTH_STAGE) {
+    ToastPop::ShowPop(
+        StringUtil::Format(LanguageManager::GetText(LanguageID::REBIRTH_ABLE_TEXT),
+                           Data().GetStageText(NumberConst::CAN_REBIRTH_STAGE, false)));
     return;
   }
   SelectDifficultyPop::ShowPop(Guard(this, [this](WorldDifficulty difficulty) {
@@ -53,7 +54,7 @@ void RebirthItem::SetData(int stage) {
       stageText.get(),
       StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_STAGE_NUM), world));
   multipleText->text = "x" + std::to_string(tenths / 10) + "." + std::to_string(tenths % 10);
-  const bool reached = DataManager::Instance()->user->currentStage >= stage;
+  const bool reached = Data().user->currentStage >= stage;
   checkboxImage->SetActive(reached);
   dimmedImage->SetActive(!reached);
 }
@@ -69,7 +70,7 @@ RebirthInfoPop* RebirthInfoPop::ShowPop() {
 // The fight goes on behind it.
 void RebirthInfoPop::Tick() {
   UEPopup::Tick();
-  const int current = DataManager::Instance()->user->currentStage;
+  const int current = Data().user->currentStage;
   if (std::exchange(shownStage, current) == current) return;
   int stage = 0;
   for (auto& item : rebirthItemList) item->SetData(stage += NumberConst::REBIRTH_STAGE);

@@ -13,8 +13,7 @@ RebirthRewardPop* RebirthRewardPop::ShowPop(std::shared_ptr<RebirthReward> rewar
   if (!pop) return nullptr;
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   pop->onFinish = std::move(onFinish);
-  const auto& data = *DataManager::Instance();
-  pop->stageText->text = data.GetStageText(data.user->currentStage, true, false, false, true);
+  pop->stageText->text = Data().GetStageText(Data().user->currentStage, true, false, false, true);
   std::vector<std::shared_ptr<RewardData>> won;
   if (reward) {
     if (reward->coin > 0)

@@ -10,8 +10,8 @@ SelectDifficultyPop* SelectDifficultyPop::ShowPop(Chosen onDifficulty) {
   if (!pop) return nullptr;
   pop->onDifficulty = std::move(onDifficulty);
   PlaySound(SoundFX::sfx_popup);
-  pop->difficulty = DataManager::GetDifficultyNumber(DataManager::Instance()->user->currentStage -
-                                                     NumberConst::CAN_REBIRTH_STAGE);
+  pop->difficulty =
+      DataManager::GetDifficultyNumber(Data().user->currentStage - NumberConst::CAN_REBIRTH_STAGE);
   for (size_t i = 0; i < pop->buttons.size(); ++i)
     pop->buttons[i]->interactable = int(i) < pop->difficulty;
   pop->Show(DEFAULT_TWEEN_DURATION, true);

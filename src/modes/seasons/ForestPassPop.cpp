@@ -25,7 +25,7 @@ void ForestPassPop::OpenFor(const SeasonMode& season, std::shared_ptr<PassEventD
        std::move(onRefresh));
 }
 
-int64_t ForestPassPop::Progress() const { return (DataManager::Instance()->*mode->gained)(); }
+int64_t ForestPassPop::Progress() const { return (Data().*mode->gained)(); }
 
 UI_CLASS(ForestPassPop, PassPop) {}
 UI_CLASS(FrozenForestPassPop, ForestPassPop) {}

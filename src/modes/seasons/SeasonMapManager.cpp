@@ -52,7 +52,7 @@ int SeasonMapManager::PartOf(float share) {
 void SeasonMapManager::DropSpirit(Monster* monster) {
   const auto amount = SpiritsOf(*monster);
   if (!amount) return;
-  (DataManager::Instance()->*mode.add)(*amount, CurrencyLocation::MONSTER);
+  (Data().*mode.add)(*amount, CurrencyLocation::MONSTER);
   mode.BuyLevels();
   monsterSpiritCount += *amount;
   auto* ui = GameUI::Instance();
@@ -85,12 +85,11 @@ void SeasonMapManager::ResultGame() {
   isMapSettingComplete = false;
   InGameManager::Instance()->FrozenFriendHero = nullptr;
 
-  auto* player = DataManager::Instance();
   const int score = PackSeasonScore(waveLv, part);
-  int& best = player->user.get()->*mode.score;
+  int& best = Data().user.get()->*mode.score;
   const bool isNewRecord = best < score;
   best = std::max(best, score);
-  player->SaveData(DataType::User | DataType::Hero);  // kills have bought levels
+  Data().SaveData(DataType::User | DataType::Hero);  // kills have bought levels
   LoadingPop::ShowPop();
   mode.PostScore(score, [map = Ref<SeasonMapManager>(this), part, reward,
                          isNewRecord](const std::shared_ptr<WeeklyRankingInfo>& info) {
@@ -100,13 +99,12 @@ void SeasonMapManager::ResultGame() {
     const int ranking = info && info->myInfo ? info->myInfo->rank : 0;
     const int wave = map->waveLv, spirits = map->monsterSpiritCount;
     map->Finish();
-    const auto* player = DataManager::Instance();
-    const UserData& user = *player->user;
+    const UserData& user = *Data().user;
     if (auto* events = AppEventManager::Instance())
       events->LogRankingDungeonEndData(mode.word, map->isForceFinish ? "exit" : "fail",
                                        RoundToInt(map->playTime), user.*mode.room, ranking, wave,
                                        user.*mode.score / 10000,
-                                       static_cast<int>((player->*mode.balance)()));
+                                       static_cast<int>((Data().*mode.balance)()));
     SeasonResultPop::ShowPop(mode, wave, part, reward, isNewRecord, ranking, [&mode, spirits] {
       InGameManager::Instance()->MoveToLastStage();
       if (auto* bundles = AssetBundleManager::Instance()) bundles->UnLoadAsset(mode.bundle);

@@ -21,7 +21,7 @@ void SeasonRankingItem::SetData(const std::shared_ptr<UserRankingData>& entry) {
   serverText->text = "";
   for (const auto& row : SpecDataManager::Instance()->Servers())
     if (row.index == entry->data->server) serverText->text = row.GetName();
-  rewardUI->SetData((DataManager::Instance()->*mode->rankReward)(entry->rank));
+  rewardUI->SetData((Data().*mode->rankReward)(entry->rank));
 }
 
 void SeasonRankingItem::OnClickSeasonRank() {

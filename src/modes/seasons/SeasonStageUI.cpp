@@ -40,7 +40,7 @@ void SeasonStageUI::Tick() {
   timeProgressSlider->value = std::clamp(map->leftTime / map->maxTime, 0.0f, 1.0f);
   SetShown(guideBtnObj, mode.type == GameType::Spring);
   autoToggle->isOn = Preference::LoadPreference(mode.autoPlay, false);
-  autoLeftText->text = std::to_string((*DataManager::Instance()->time).*mode.autoLeft);
+  autoLeftText->text = std::to_string((*Data().time).*mode.autoLeft);
   const int second = map->waveLv * 100000 + static_cast<int>(map->leftTime);
   if (second == shownSecond) return;
   shownSecond = second;

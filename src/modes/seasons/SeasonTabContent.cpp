@@ -68,7 +68,7 @@ void SeasonTabItem::Init(SeasonTabContent* content, const SeasonMode& season, in
   UpdateData();
 }
 
-int& SeasonTabItem::Level() const { return (*DataManager::Instance()->hero).*mode->levels[type]; }
+int& SeasonTabItem::Level() const { return (*Data().hero).*mode->levels[type]; }
 
 void SeasonTabItem::UpdateData() {
   const Look& look = LookOf(mode->type, type);
@@ -87,23 +87,21 @@ void SeasonTabItem::UpdateData() {
                                   : std::to_string(level) + "/" + std::to_string(next);
   increaseStatText->text = increaseStatDisText->text = Percent(rate);
   coinPriceText->text = coinPriceDisText->text = StringUtil::Grouped(level);
-  const bool canBuy =
-      (DataManager::Instance()->*mode->balance)() >= level && level < mode->MaxLevel(type);
+  const bool canBuy = (Data().*mode->balance)() >= level && level < mode->MaxLevel(type);
   coinUpBtnObj->SetActive(canBuy);
   coinUpDisBtnObj->SetActive(!canBuy);
   autoToggle->isOn = Preference::LoadPreference(mode->autoLevels[type], false);
 }
 
 void SeasonTabItem::OnClickStatUp() {
-  auto* data = DataManager::Instance();
   auto* sound = SoundManager::Instance();
   int& level = Level();
-  if ((data->*mode->balance)() < level || level >= mode->MaxLevel(type)) {
+  if ((Data().*mode->balance)() < level || level >= mode->MaxLevel(type)) {
     if (sound) sound->PlaySFX(SoundFX::sfx_cancel);
     return;
   }
   if (sound) sound->PlaySFX(SoundFX::sfx_upgrade);
-  (data->*mode->use)(level, CurrencyLocation::UPGRADE);
+  (Data().*mode->use)(level, CurrencyLocation::UPGRADE);
   ++level;
   saveTime = kSaveSeconds;
   if (auto* game = InGameManager::Instance()) {
@@ -135,7 +133,7 @@ void SeasonTabItem::OnDisable() {
 
 void SeasonTabItem::Save() {
   saveTime = 0;
-  DataManager::Instance()->SaveData(DataType::User | DataType::Hero | DataType::Quest);
+  Data().SaveData(DataType::User | DataType::Hero | DataType::Quest);
 }
 
 void SeasonTabContent::Init() {
@@ -143,21 +141,22 @@ void SeasonTabContent::Init() {
   LanguageManager::SetText(titleText.get(), mode.title);
   spiritImage->sprite = RewardKind::Icon({mode.spirit, 0, 1});
   for (size_t i = 0; i < items.size(); ++i) items[i]->Init(this, mode, int(i));
-  curSpritText->text = StringUtil::Grouped((DataManager::Instance()->*mode.balance)());
+  curSpritText->text = StringUtil::Grouped((Data().*mode.balance)());
 }
 
 void SeasonTabContent::Refresh() {
   if (!object->ActiveSelf()) return;
-  curSpritText->text =
-      StringUtil::Grouped((DataManager::Instance()->*SeasonMode::Of(season).balance)());
+  curSpritText->text = StringUtil::Grouped((Data().*SeasonMode::Of(season).balance)());
   for (auto& item : items) item->UpdateData();
 }
 
-void SeasonTabContent::ShowHide(bool isOn) {
-  const bool changes = isOn != object->ActiveSelf();
-  TabContent::ShowHide(isOn);
-  if (!changes) return;
-  if (isOn) Refresh();
+void SeasonTabContent::OnShow() {
+  Refresh();
+  PlaceElement(true);
+}
+void SeasonTabContent::OnHide() { PlaceElement(false); }
+
+void SeasonTabContent::PlaceElement(bool isOn) const {
   auto* ui = GameUI::Instance();
   if (season == GameType::Spring && ui && ui->elementUI)
     ui->elementUI->ChangeUIPosition(elementTransform->Position(), isOn);

@@ -48,11 +48,15 @@ class SeasonTabContent : public TabContent {
  public:
   void Init() override;
   void Refresh() override;
-  void ShowHide(bool isOn) override;
+  void OnShow() override;
+  void OnHide() override;
 
   GameType season = GameType::Forest;
   Ref<Text> titleText, curSpritText;
   Ref<Image> spiritImage;
   Ref<GameObject> elementTransform;  // where the spirits' numbers stand while it is open
   std::vector<Ref<SeasonTabItem>> items;
+
+ private:
+  void PlaceElement(bool isOn) const;
 };

@@ -14,6 +14,6 @@ SpringPassPop* SpringPassPop::ShowPop(std::shared_ptr<PassEventData> pass, OnRef
   return pop;
 }
 
-int64_t SpringPassPop::Progress() const { return DataManager::Instance()->AccSpringSpirit(); }
+int64_t SpringPassPop::Progress() const { return Data().AccSpringSpirit(); }
 
 UI_CLASS(SpringPassPop, PassPop) {}

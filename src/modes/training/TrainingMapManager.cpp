@@ -65,19 +65,18 @@ void TrainingMapManager::EndGame() {
 
 void TrainingMapManager::ResultGame() {
   LoadingPop::ShowPop();
-  auto* player = DataManager::Instance();
   const auto* ui = GameUI::Instance();
   const BigInteger dps = ui && ui->dpsUI ? ui->dpsUI->TotalDps() : BigInteger(0);
   const int64_t score = NumberUtil::RecordBigIntToLong(dps);
-  auto& best = player->GetUserData()->trainingScore;
+  auto& best = Data().GetUserData()->trainingScore;
   const bool isNewRecord = best < score;
   if (isNewRecord) {
     best = score;
-    player->SaveData(DataType::User);
+    Data().SaveData(DataType::User);
   }
   // The way home is open whether or not the ranking answers.
   NetworkManager::Instance()->UpdateWeeklyRankingBigInt(
-      DataManager::GetTrainingKey(), score, true, player->GetRankInfo(),
+      DataManager::GetTrainingKey(), score, true, Data().GetRankInfo(),
       [map = Ref<TrainingMapManager>(this), isNewRecord](
           NetworkState state, const std::shared_ptr<WeeklyRankingInfo>& info) {
         const bool isRanked = state == NetworkState::NORMAL && info && info->myInfo;

@@ -51,13 +51,12 @@ TrainingPop* TrainingPop::ShowPop(std::function<void(bool)> onClosePop) {
 void TrainingPop::UpdateRankingData() {
   myRankingItem->SetData(nullptr);
   LoadingPop::ShowPop();
-  auto* player = DataManager::Instance();
   NetworkManager::Instance()->UpdateWeeklyRankingBigInt(
-      DataManager::GetTrainingKey(), player->user->trainingScore, true, player->GetRankInfo(),
+      DataManager::GetTrainingKey(), Data().user->trainingScore, true, Data().GetRankInfo(),
       [pop = Ref<TrainingPop>(this)](NetworkState state, const auto& info) {
         LoadingPop::HidePop();
         if (!pop || state != NetworkState::NORMAL || !info) return;
-        if (info->myInfo) info->myInfo->data = DataManager::Instance()->GetRankInfo();
+        if (info->myInfo) info->myInfo->data = Data().GetRankInfo();
         pop->myRankingItem->SetData(info->myInfo);
         pop->rankings = info->rankings;
         pop->listContainer->InitListData(pop->itemPrefab, static_cast<int>(pop->rankings.size()), 1,

@@ -12,9 +12,8 @@
 
 void TrainingResultPopItem::SetData(const DpsItem& item) {
   const auto* images = ImageManager::Instance();
-  iconImage->sprite = item.MetaIndex() != 0
-                          ? images->GetHeroesIcon(item.MetaIndex())
-                          : images->GetSkinIcon(DataManager::Instance()->GetCurrentSkin());
+  iconImage->sprite = item.MetaIndex() != 0 ? images->GetHeroesIcon(item.MetaIndex())
+                                            : images->GetSkinIcon(Data().GetCurrentSkin());
   slider->value = std::min(1.0f, item.GuageRate() * 2);
   const double percent = std::nearbyint(double(item.GuageRate()) * 1000) / 10;
   text->text = StringUtil::BigIntToShortString(item.DisplayDamage()) + " (" +

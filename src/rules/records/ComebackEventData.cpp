@@ -26,7 +26,7 @@ ComebackEventData::ComebackEventData(const ComebackEventMetaData* row)
     : id(row->id), startTime(Now()) {
   metaData = row;
   SetEnds();
-  sleepDay = DaysSince(DataManager::Instance()->UserTimeData()->latLogin);
+  sleepDay = DaysSince(Data().UserTimeData()->latLogin);
   ResetComebackQuest();
 }
 
@@ -47,7 +47,7 @@ void ComebackEventData::UpdateSpecData() {
     return;
   }
   // The step is one of the player's quests, not a copy of it.
-  for (const auto& quest : DataManager::Instance()->Quests()) {
+  for (const auto& quest : Data().Quests()) {
     if (quest->id != curQuestData->id) continue;
     curQuestData = quest;
     break;
@@ -59,7 +59,7 @@ int64_t ComebackEventData::GetLeftEventTime() const { return endTime - Now(); }
 int64_t ComebackEventData::GetLeftBuffTime() const { return buffEndTime - Now(); }
 
 std::shared_ptr<QuestData> ComebackEventData::ChainQuest(int step) const {
-  for (const auto& quest : DataManager::Instance()->Quests()) {
+  for (const auto& quest : Data().Quests()) {
     const QuestMetaData* row = quest->metaData;
     if (row && row->set_id == metaData->quest_set_id && row->term == QuestTerm::EVENT &&
         row->type == QuestType::QUEST && (step == 0 || row->step_key == step))

@@ -25,29 +25,26 @@ void HeroInfoData::SaveData() {
 void HeroInfoData::ResetForestData() {
   forest_1 = forest_2 = forest_3 = 1;
   CopySeasonsToSeq();
-  DataManager* data = DataManager::Instance();
-  UserData& user = *data->GetUserData();
+  UserData& user = *Data().GetUserData();
   user.forestWeekIndex = user.forestRoomIndex = user.forestScore = 0;
-  data->ResetSpirit();
-  data->SaveData(DataType::User);
+  Data().ResetSpirit();
+  Data().SaveData(DataType::User);
 }
 
 void HeroInfoData::ResetFrozenData() {
   frozen_1 = frozen_2 = frozen_3 = 1;
   CopySeasonsToSeq();
-  DataManager* data = DataManager::Instance();
-  UserData& user = *data->GetUserData();
+  UserData& user = *Data().GetUserData();
   user.frozenWeekIndex = user.frozenRoomIndex = user.frozenScore = 0;
-  data->ResetFrozenSpirit();
-  data->SaveData(DataType::User);
+  Data().ResetFrozenSpirit();
+  Data().SaveData(DataType::User);
 }
 
 void HeroInfoData::ResetSpringData() {
   spring_1 = spring_2 = spring_3 = 1;
   CopySeasonsToSeq();
-  DataManager* data = DataManager::Instance();
-  UserData& user = *data->GetUserData();
+  UserData& user = *Data().GetUserData();
   user.springWeekIndex = user.springRoomIndex = user.springScore = 0;
-  data->ResetSpringSpirit();
-  data->SaveData(DataType::User);
+  Data().ResetSpringSpirit();
+  Data().SaveData(DataType::User);
 }

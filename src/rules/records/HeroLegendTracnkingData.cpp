@@ -26,7 +26,7 @@ void HeroLegendTracnkingData::UpdateRewardHistory(
 }
 
 bool HeroLegendTracnkingData::HasInCompletePeice() const {
-  const auto& heroes = DataManager::Instance()->heroes;
+  const auto& heroes = Data().heroes;
   return std::any_of(heroes.begin(), heroes.end(), [](const auto& hero) {
     return hero->metaData && hero->exp < hero->GetNeedExp();
   });

@@ -21,7 +21,7 @@ void PassEventData::UpdateSpecData() {
 }
 
 void PassEventData::UpdatePoint() {
-  const auto& quests = DataManager::Instance()->Quests();
+  const auto& quests = Data().Quests();
   const auto claimed = std::count_if(quests.begin(), quests.end(), [&](const auto& quest) {
     return quest->rewarded && quest->metaData && quest->metaData->set_id == metaData->set_id;
   });

@@ -15,7 +15,7 @@ std::shared_ptr<T> ById(const std::vector<std::shared_ptr<T>>& records, int id) 
 }
 
 int WornRow(int eId) {
-  for (const auto& item : DataManager::Instance()->Equipments())
+  for (const auto& item : Data().Equipments())
     if (item->eId == eId) return item->id;
   return 0;
 }
@@ -23,15 +23,14 @@ int WornRow(int eId) {
 }  // namespace
 
 RemoteHeroData& RemoteHeroData::Copy() {
-  DataManager* data = DataManager::Instance();
-  const UserData& user = *data->GetUserData();
+  const UserData& user = *Data().GetUserData();
   uid = user.uid;
   nick = user.nickName;
   lv = user.level;
   attr = StatCalculator::GetAttr();
   server = NetworkManager::Instance() ? NetworkManager::Instance()->Server() : 0;
 
-  const HeroInfoData& hero = *data->GetHeroInfoData();
+  const HeroInfoData& hero = *Data().GetHeroInfoData();
   w = WornRow(hero.weapon);
   s = WornRow(hero.sub);
   h = WornRow(hero.head);
@@ -42,15 +41,15 @@ RemoteHeroData& RemoteHeroData::Copy() {
   a2 = WornRow(hero.acc2);
 
   CopyStats();
-  CopySkills(data->GetSkillList(hero.dsSlot), true);
-  CopyRunes(data->GetRuneList(hero.drSlot));
+  CopySkills(Data().GetSkillList(hero.dsSlot), true);
+  CopyRunes(Data().GetRuneList(hero.drSlot));
   heroesList = {};
-  for (int id : data->GetHeroesList(hero.dhSlot))
-    if (auto companion = id == 0 ? nullptr : ById(data->heroes, id))
+  for (int id : Data().GetHeroesList(hero.dhSlot))
+    if (auto companion = id == 0 ? nullptr : ById(Data().heroes, id))
       heroesList.push_back(std::make_shared<HeroesData>(companion));
-  skinId = data->GetCurrentSkin();
+  skinId = Data().GetCurrentSkin();
 
-  msst = std::make_shared<HeroesMasteryStatus>(MasteryData::presetId, data->Masteries());
+  msst = std::make_shared<HeroesMasteryStatus>(MasteryData::presetId, Data().Masteries());
   msst->atk += StatCalculator::GetBonusHeroesAtk();
   msst->rdcCT += StatCalculator::additionalHeoresSkillReset;
   return *this;
@@ -69,39 +68,37 @@ void RemoteHeroData::SetDump() {
   attr = 1000;
   h = 13303, w = 13003, s = 13103, b = 13203, g = 13403, ss = 13503;
   CopyStats();
-  CopySkills(DataManager::Instance()->GetCurrentSkillList(), false);
-  CopyRunes(DataManager::Instance()->GetCurrentRuneList());
+  CopySkills(Data().GetCurrentSkillList(), false);
+  CopyRunes(Data().GetCurrentRuneList());
 }
 
 void RemoteHeroData::CopyStats() {
-  const DataManager* data = DataManager::Instance();
-  atk = data->GetHeroAtk(false);
-  def = data->GetHeroDefense(false);
-  hp = data->GetHeroHp(false);
-  heal = data->GetHeroHeal(false);
-  criPower = data->GetHeroCriticalPower(false);
-  mana = data->GetHeroMana();
-  manaHeal = data->GetHeroManaHeal();
-  aSpeed = data->GetHeroAtkSpeed(1.0, true);
+  atk = Data().GetHeroAtk(false);
+  def = Data().GetHeroDefense(false);
+  hp = Data().GetHeroHp(false);
+  heal = Data().GetHeroHeal(false);
+  criPower = Data().GetHeroCriticalPower(false);
+  mana = Data().GetHeroMana();
+  manaHeal = Data().GetHeroManaHeal();
+  aSpeed = Data().GetHeroAtkSpeed(1.0, true);
   speed = NumberConst::DEFAULT_MOVE_SPEED;
-  criRate = data->GetHeroCriticalRate(true);
-  superCriRate = data->GetHeroSuperCriticalRate(true);
-  ultraCriRate = data->GetHeroUltraCriticalRate(true);
-  hyperCriRate = data->GetHeroHyperCriticalRate();
-  dr = data->GetHeroDamageReduce(true);
-  bossAtkRate = data->GetBonusBossAtkRate();
-  avoidHitRate = data->GetAvoidHitRate();
+  criRate = Data().GetHeroCriticalRate(true);
+  superCriRate = Data().GetHeroSuperCriticalRate(true);
+  ultraCriRate = Data().GetHeroUltraCriticalRate(true);
+  hyperCriRate = Data().GetHeroHyperCriticalRate();
+  dr = Data().GetHeroDamageReduce(true);
+  bossAtkRate = Data().GetBonusBossAtkRate();
+  avoidHitRate = Data().GetAvoidHitRate();
 }
 
 void RemoteHeroData::CopySkills(const std::vector<int>& ids, bool withCollectionForm) {
-  DataManager* data = DataManager::Instance();
   skills = {};
   for (int id : ids) {
-    const auto own = id == 0 ? nullptr : ById(data->Skills(), id);
+    const auto own = id == 0 ? nullptr : ById(Data().Skills(), id);
     if (!own) continue;
     auto copy = std::make_shared<SkillData>(own->metaData);
     if (withCollectionForm) copy->isCollectionSkill = own->isCollectionSkill;
-    copy->cool = own->metaData->cool * data->GetCooldownBuffBySkillID(copy);
+    copy->cool = own->metaData->cool * Data().GetCooldownBuffBySkillID(copy);
     copy->typeDRate = StatCalculator::GetSkillDamageRateByType(own->metaData->type, true);
     copy->lv = own->lv;
     skills.push_back(std::move(copy));
@@ -111,6 +108,5 @@ void RemoteHeroData::CopySkills(const std::vector<int>& ids, bool withCollection
 void RemoteHeroData::CopyRunes(const std::vector<int>& ids) {
   runes = {};
   for (int id : ids)
-    if (auto rune = id < 1 ? nullptr : ById(DataManager::Instance()->Runes(), id))
-      runes.push_back(std::move(rune));
+    if (auto rune = id < 1 ? nullptr : ById(Data().Runes(), id)) runes.push_back(std::move(rune));
 }

@@ -381,7 +381,7 @@ class DataManager : public GameObjectSingleton<DataManager> {
   int64_t GetRoyalClubTime() const;     // seconds left
   int GetRoyalGrade() const;            // 0 without a membership
   float GetRoyaleBonusCoin() const;
-  const MembershipMetaData* GetCurVipData() const;
+  const MembershipMetaData& GetCurVipData() const;
   void ResetCoinReward() { time->coinRCount = 0; }
 
   // Companions and skins.

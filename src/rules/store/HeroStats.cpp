@@ -56,7 +56,7 @@ double DataManager::GetHeroDamageReduce(bool isLimit) const {
 float DataManager::GetBonusBossAtkRate() const {
   return GetMasteryStatByID(MasteryID::mastery_warrior_1_bossDamage) +
          GetMasteryStatByID(MasteryID::mastery_warrior_2_bossDamage) +
-         StatCalculator::GetBonusBossAtkRate() + GetCurVipData()->boss_damage_rate;
+         StatCalculator::GetBonusBossAtkRate() + GetCurVipData().boss_damage_rate;
 }
 
 float DataManager::GetAvoidHitRate() const {
@@ -125,11 +125,11 @@ float DataManager::GetRoyaleBonusCoin() const {
   }
 }
 
-const MembershipMetaData* DataManager::GetCurVipData() const {
+const MembershipMetaData& DataManager::GetCurVipData() const {
   static const MembershipMetaData kNone;  // without tables there are no benefits
   const auto& rows = SpecDataManager::Instance()->Memberships();
   const MembershipMetaData* current = rows.empty() ? &kNone : &rows.front();
   for (const auto& row : rows)
     if (row.vp_last <= user->vPoint) current = &row;
-  return current;
+  return *current;
 }

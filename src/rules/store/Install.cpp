@@ -59,7 +59,7 @@ void InstallUser(DataManager& data, std::shared_ptr<UserData> stored) {
     // Stones of a rebirth that was never paid.
     const auto stones = static_cast<float>(user.obtainStone);
     user.stone += 2 * (int64_t{user.obtainStone} + RoundToInt(stones * 0.4f) +
-                       RoundToInt(stones * data.GetCurVipData()->rebirth_stone));
+                       RoundToInt(stones * data.GetCurVipData().rebirth_stone));
     user.obtainStone = -1;
   }
   if (user.lan.empty()) user.lan = std::string(EnumName(LanguageManager::GetRecommand()));

@@ -55,7 +55,7 @@ void Report(QuestID quest, int count) { QuestManager::ReportQuest(quest, count, 
 }  // namespace
 
 int DataManager::GetIvenMax() const {
-  return NumberConst::DEFALUT_INVEN_MAX + GetCurVipData()->inven_cap;
+  return NumberConst::DEFALUT_INVEN_MAX + GetCurVipData().inven_cap;
 }
 
 int DataManager::GetNextEquipmentId() const {

@@ -15,7 +15,7 @@ constexpr int kFullSet = static_cast<int>(ItemOffer::FullSet);
 
 // The new offer on the player's list, or null when it is there already or its product isn't sold.
 std::shared_ptr<TimePackage> Put(ItemOffer kind, int id, int product) {
-  auto& offers = DataManager::Instance()->time->tp;
+  auto& offers = Data().time->tp;
   const int seq = static_cast<int>(kind);
   const auto* shop = SpecDataManager::Instance()->GetShopData(product);
   const bool isThere = std::any_of(offers.begin(), offers.end(), [&](const auto& offer) {
@@ -38,7 +38,7 @@ bool OfferItemPackage(const EquipmentData& item, ItemOffer kind) {
   const auto offer =
       Put(kind, item.id, kind == ItemOffer::Enhanced ? row.package_2_id : row.package_id);
   if (!offer) return false;
-  auto& queue = DataManager::Instance()->offerQueue;
+  auto& queue = Data().offerQueue;
   if (queue.empty() || (queue.size() == 1 && queue[0]->seq != kFullSet)) queue.push_back(offer);
   return true;
 }
@@ -52,14 +52,14 @@ void OfferFullSet(const RewardList& drawn) {
     if (!offer) continue;
     isNew = true;
     // The best set alone comes next; the others stay on the list.
-    auto& queue = DataManager::Instance()->offerQueue;
+    auto& queue = Data().offerQueue;
     if (std::none_of(queue.begin(), queue.end(), [&](const auto& waiting) {
           return waiting->seq == kFullSet && waiting->id > offer->id;
         }))
       queue = {offer};
   }
   if (!isNew) return;
-  DataManager::Instance()->SaveData(DataType::Time);
+  Data().SaveData(DataType::Time);
   GameManager::RefreshUI();
 }
 
@@ -77,10 +77,9 @@ void OfferRevenge(int stage) {
   const auto* row = std::find_if(std::begin(kOffers), std::end(kOffers),
                                  [stage](const auto& offer) { return stage < offer.below; });
   if (row == std::end(kOffers) || row->product == none) return;
-  auto& player = *DataManager::Instance();
   const auto offer = Put(ItemOffer::Revenge, row->below, ToInt(row->product));
   if (!offer) return;
-  player.SaveData(DataType::Time);
+  Data().SaveData(DataType::Time);
   GameManager::RefreshUI();
-  player.offerQueue.push_back(offer);
+  Data().offerQueue.push_back(offer);
 }

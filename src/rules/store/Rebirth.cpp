@@ -5,6 +5,7 @@
 #include "data/spec/SpecDataManager.h"
 #include "engine/math/Rounding.h"
 #include "foundation/text/NumberUtil.h"
+#include "rules/Gains.h"
 #include "rules/PromotionManager.h"
 #include "rules/RewardManager.h"
 #include "rules/StatCalculator.h"
@@ -72,14 +73,11 @@ struct Drops {
 
 RebirthReward DataManager::GetRebirthReward(int rebirthStage) const {
   const auto& spec = *SpecDataManager::Instance();
-  const MembershipMetaData& vip = *GetCurVipData();
+  const MembershipMetaData& vip = GetCurVipData();
   const float essenceBonus = 1 + GetMasteryStatByID(MasteryID::mastery_rogue_1_itemDrop) +
                              GetMasteryStatByID(MasteryID::mastery_rogue_2_itemDrop) +
                              StatCalculator::possessedSkinEssenceRateBonus;
-  const float expRate =
-      1 + vip.exp_rate + GetMasteryStatByID(MasteryID::mastery_rogue_3_steelLegend) +
-      GetRuneStatByID(RuneID::all_wisdom) + GetHeroesFriendshipStat(StatKey::exp) +
-      StatCalculator::possessedSkinExpBonus;
+  const float expRate = Gains::ExpRate();
   const float coinRate = 1 + GetMasteryStatByID(MasteryID::mastery_rogue_1_coinInGame) +
                          GetMasteryStatByID(MasteryID::mastery_rogue_2_coinInGame) + vip.gold_rate +
                          GetHeroesFriendshipStat(StatKey::gold);

@@ -318,7 +318,7 @@ void DataManager::UseRaidToken(int64_t amount, Location location) {
 void DataManager::ResetRaidToken() { user->raidToken = user->raidAccToken = 0; }
 
 void DataManager::AddVPoint(int64_t amount) {
-  const int nextGrade = GetCurVipData()->vpoint;
+  const int nextGrade = GetCurVipData().vpoint;
   user->vPoint += amount;
   if (user->vPoint >= nextGrade) QueueOffer(QueuedOffer::Membership);
 }
@@ -352,7 +352,7 @@ BigInteger DataManager::GetCoinCapacity() const {
   static const BigInteger kLeast = 2'000'000'000;
   BigInteger capacity = std::max<BigInteger>(
       kLeast, (NumberConst::PIGGY_DEFAULT + NumberConst::PIGGY_ADD_LV * user->level) * 20);
-  capacity += GetCurVipData()->gold_cap;
+  capacity += GetCurVipData().gold_cap;
   if (IsDoubleCoin()) capacity += NumberConst::PIGGY_RAPID_BONUS;
   const float bonus = StatCalculator::possessedSkinCoinCapacityBonus;
   if (bonus > 0) capacity += NumberUtil::BigIntMultiply(capacity, bonus);

@@ -252,13 +252,11 @@ void EquipmentTampering::Finish() {
   UpdateData();
 }
 
-void EquipmentTampering::ShowHide(bool isOn) {
-  // However the panel is left, a run ends properly.
-  if (!isOn && isRunning) {
-    StopRoutine(running);
-    Finish();
-  }
-  TabContent::ShowHide(isOn);
+// However the panel is left, a run ends properly.
+void EquipmentTampering::OnHide() {
+  if (!isRunning) return;
+  StopRoutine(running);
+  Finish();
 }
 
 void EquipmentTampering::OnClickClose() {

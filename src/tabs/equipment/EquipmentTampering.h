@@ -28,7 +28,7 @@ class EquipmentTampering : public TabContent {
  public:
   void Show(const std::shared_ptr<EquipmentData>& item);
   void Refresh() override;
-  void ShowHide(bool isOn) override;
+  void OnHide() override;
   void OnClickClose() override;
   void OnClickTampering();
   void OnClickContinueTampering();  // until a wanted option comes, or the stones are gone

@@ -323,10 +323,7 @@ int InvenTabContent::GetEquipSum() const {
   return sum;
 }
 
-void InvenTabContent::ShowHide(bool isOn) {
-  if (isOn == show) return;
-  TabContent::ShowHide(isOn);
-  if (isOn) return;
+void InvenTabContent::OnHide() {
   auto* game = InGameManager::Instance();
   if (std::exchange(priorEquipValueSum, GetEquipSum()) != GetEquipSum() && game) {
     game->SaveMyInfo();

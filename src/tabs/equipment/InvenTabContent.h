@@ -33,7 +33,7 @@ class InvenTabContent : public TabContent {
  public:
   void Init() override;
   void Refresh() override;
-  void ShowHide(bool isOn) override;
+  void OnHide() override;
   void UpdateData();
   void ShowEquipments(InvenSlotType slot);  // everything that fits there
   void AutoEquip();                         // the best of each kind

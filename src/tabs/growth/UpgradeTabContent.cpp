@@ -57,7 +57,7 @@ void UpgradeTabGrowth::Start() {
 }
 
 void UpgradeTabGrowth::OnEnable() {
-  if (DataManager::Instance() && DataManager::Instance()->isDataLoaded) InitItems();
+  if (DataManager::Instance() && Data().isDataLoaded) InitItems();
 }
 
 void UpgradeTabGrowth::Refresh() {
@@ -67,17 +67,17 @@ void UpgradeTabGrowth::Refresh() {
 }
 
 void UpgradeTabGrowth::UpdateMarks() {
-  const auto& data = *DataManager::Instance();
   const bool hasStones = MissionManager::CanUseContents(GuideMissionType::UPGRADE_STATS_STONE);
   const auto* missions = MissionManager::Instance();
   const auto hint = missions ? missions->CurGuideMission : GuideMissionType::NONE;
   stonTabObj->SetActive(hasStones);
-  items[0]->coinGuideObj->SetActive(hint == GuideMissionType::UPGRADE_STATS ||
-                                    (data.comebackEvent && data.comebackEvent->IsReturnJourneyGuide(
-                                                               ToInt(QuestID::UPGRADE_STATS))));
+  items[0]->coinGuideObj->SetActive(
+      hint == GuideMissionType::UPGRADE_STATS ||
+      (Data().comebackEvent &&
+       Data().comebackEvent->IsReturnJourneyGuide(ToInt(QuestID::UPGRADE_STATS))));
   items[0]->stoneGuideObj->SetActive(hint == GuideMissionType::UPGRADE_STATS_STONE);
-  rechargeBtnObj->SetActive(hasStones && data.GetIntConfig(ConfigType::use_recharge_stone) > 0);
-  freeObject->SetActive(data.user->bUp);
+  rechargeBtnObj->SetActive(hasStones && Data().GetIntConfig(ConfigType::use_recharge_stone) > 0);
+  freeObject->SetActive(Data().user->bUp);
 }
 
 void UpgradeTabGrowth::Upgraded() {
@@ -97,9 +97,8 @@ void UpgradeTabGrowth::OnClickChangeStoneBase() {
 
 void UpgradeTabGrowth::OnClickResetStoneUpgrade() {
   PlayClick();
-  const auto& data = *DataManager::Instance();
-  const bool isFree = data.user->bUp;
-  if (!isFree && data.Jewel() < kResetPrice) {
+  const bool isFree = Data().user->bUp;
+  if (!isFree && Data().Jewel() < kResetPrice) {
     NeedMoreJewelPop::ShowPop();
     return;
   }
@@ -109,16 +108,15 @@ void UpgradeTabGrowth::OnClickResetStoneUpgrade() {
 }
 
 void UpgradeTabGrowth::DoResetStoneUpgrade(bool isFree) {
-  auto& data = *DataManager::Instance();
-  if (!isFree) data.UseJewel(kResetPrice, CurrencyLocation::STONE_UPGRADE_RESET);
-  auto& hero = *data.hero;
+  if (!isFree) Data().UseJewel(kResetPrice, CurrencyLocation::STONE_UPGRADE_RESET);
+  auto& hero = *Data().hero;
   int64_t refund = 0;
   for (int* level :
        {&hero.atkLv2Seq, &hero.hpLv2Seq, &hero.healLv2Seq, &hero.criLv2Seq, &hero.defLv2Seq})
     refund += UpgradeTabItem::StoneRefund(std::exchange(*level, 0));
-  data.AddStone(refund, CurrencyLocation::STONE_UPGRADE_RESET, false);
-  data.user->bUp = false;
-  data.SaveData(DataType::User | DataType::Hero);
+  Data().AddStone(refund, CurrencyLocation::STONE_UPGRADE_RESET, false);
+  Data().user->bUp = false;
+  Data().SaveData(DataType::User | DataType::Hero);
   if (auto* game = InGameManager::Instance()) game->UpdateHeroData();
   ToastPop::ShowPop(LanguageID::MSG_FINISH_RESET_GROWTH);
   GameManager::RefreshUI();
@@ -130,12 +128,8 @@ void UpgradeTabContent::Refresh() {
   growthContent->Refresh();
 }
 
-void UpgradeTabContent::ShowHide(bool isOn) {
-  if (isOn == object->ActiveSelf()) return TabContent::ShowHide(isOn);
-  if (!isOn) PartyTabContent::LeaveCompanions();
-  TabContent::ShowHide(isOn);
-  if (isOn) Refresh();
-}
+void UpgradeTabContent::OnShow() { Refresh(); }
+void UpgradeTabContent::OnHide() { PartyTabContent::LeaveCompanions(); }
 
 void UpgradeTabContent::OnClickHeroesMimic() {
   PlayClick();

@@ -37,7 +37,8 @@ class UpgradeTabContent : public TabContent {
  public:
   void Init() override { growthContent->InitItems(); }
   void Refresh() override;
-  void ShowHide(bool isOn) override;
+  void OnShow() override;
+  void OnHide() override;
   void OnClickHeroesMimic();
 
   Ref<UpgradeTabGrowth> growthContent;

@@ -94,10 +94,10 @@ int64_t UpgradeTabItem::StonePriceOf(int level, UpgradeCount& count, int64_t sto
 }
 
 double UpgradeTabItem::StatGain(UpgradeType type, int level, int count) {
-  const auto* vip = Data().GetCurVipData();
+  const auto& vip = Data().GetCurVipData();
   double rate = 1;
-  if (vip && type == UpgradeType::ATK) rate += vip->attack_rate;
-  if (vip && type == UpgradeType::HP) rate += vip->hp_rate;
+  if (type == UpgradeType::ATK) rate += vip.attack_rate;
+  if (type == UpgradeType::HP) rate += vip.hp_rate;
   return rate * (StatCalculator::UpgradeStat(level + count, type) -
                  StatCalculator::UpgradeStat(level, type));
 }
@@ -144,11 +144,10 @@ std::string UpgradeTabItem::GainText(double gain, const UpgradeCount& count, boo
 }
 
 void UpgradeTabItem::UpdateData() {
-  const DataManager& data = Data();
   iconImage->sprite = LookOf(type).icon;
   LanguageManager::SetText(nameText.get(), LookOf(type).name);
-  coinPrice = CoinPriceOf(GetCoinLv(), coinCount, data.Coin());
-  stonePrice = StonePriceOf(GetStoneLv(), stoneCount, data.Stone());
+  coinPrice = CoinPriceOf(GetCoinLv(), coinCount, Data().Coin());
+  stonePrice = StonePriceOf(GetStoneLv(), stoneCount, Data().Stone());
   coinLvText->text = LanguageManager::GetLevelText(GetCoinLv());
   stoneLvText->text = GetStoneLv() ? "(+" + std::to_string(GetStoneLv()) + ")" : "";
   valueText->text = "+" + ValueText();
@@ -156,7 +155,7 @@ void UpgradeTabItem::UpdateData() {
   growthText->text = growthDisText->text =
       GainText(StatGain(type, GetCoinLv(), coinCount.count), coinCount, false);
   coinPriceText->text = coinPriceDisText->text = StringUtil::BigIntToShortString(coinPrice);
-  const bool coinsSuffice = data.Coin() >= coinPrice;
+  const bool coinsSuffice = Data().Coin() >= coinPrice;
   coinUpBtnObj->SetActive(coinsSuffice);
   coinUpDisBtnObj->SetActive(!coinsSuffice);
 
@@ -164,7 +163,7 @@ void UpgradeTabItem::UpdateData() {
   SpecialGrowthText->text = SpecialGrowthDisText->text =
       GainText(StatGain(type, GetStoneLv(), stoneCount.count), stoneCount, true);
   stonePriceText->text = stonePriceDisText->text = StringUtil::Grouped(stonePrice);
-  const bool stonesSuffice = data.Stone() >= stonePrice;
+  const bool stonesSuffice = Data().Stone() >= stonePrice;
   stoneUpBtnObj->SetActive(stonesSuffice);
   stoneUpDisBtnObj->SetActive(!stonesSuffice);
 }

@@ -51,16 +51,11 @@ void PartyTabContent::OnChangedElixir() {
   elixirYellowText->text = "x" + StringUtil::Grouped(Data().ElixirYellow());
 }
 
-void PartyTabContent::ShowHide(bool isOn) {
-  if (isOn == object->ActiveSelf()) return TabContent::ShowHide(isOn);
-  if (isOn) {
-    curTab = 0;
-    TabContent::ShowHide(true);
-    return UpdateData();
-  }
-  LeaveCompanions();
-  TabContent::ShowHide(false);
+void PartyTabContent::OnShow() {
+  curTab = 0;
+  UpdateData();
 }
+void PartyTabContent::OnHide() { LeaveCompanions(); }
 
 void PartyTabContent::Refresh() {
   if (object->ActiveSelf()) UpdateData();

@@ -21,7 +21,8 @@ class PartyTabContent : public TabContent {
 
   void Init() override;
   void Refresh() override;
-  void ShowHide(bool isOn) override;
+  void OnShow() override;
+  void OnHide() override;
   void Start() override;
   void OnChangedElixir();
   void OnClickTab(int index);  // 1: the friendships

@@ -36,7 +36,7 @@ void HeroesFriendshipItem::SetData(const HeroesFriendshipData& bond) {
 void PartyTabFriendship::Refresh() {
   if (!object->Active()) return;
   if (bonds.empty()) {
-    bonds = DataManager::Instance()->HeroesFriendships();
+    bonds = Data().HeroesFriendships();
     listContainer->InitListData(
         itemPrefab, static_cast<int>(bonds.size()), 1, 24, listScrollRect.get(),
         [this](int index, UEListComponent* cell) {
@@ -49,15 +49,14 @@ void PartyTabFriendship::Refresh() {
 }
 
 void PartyTabFriendship::UpdatePassiveTextList() {
-  const auto& data = *DataManager::Instance();
   size_t shown = 0;
   for (const EnumMember& member : EnumMembers<StatKey>()) {
     const auto key = static_cast<StatKey>(member.value);
-    const float total = key == StatKey::none ? 0 : data.GetHeroesFriendshipStat(key);
+    const float total = key == StatKey::none ? 0 : Data().GetHeroesFriendshipStat(key);
     if (total == 0 || shown == statList.size()) continue;
     LanguageManager::SetText(
         statList[shown++].get(),
-        StringUtil::StatKeyToText(key, data.GetHeroesFriendshipStatValueType(key), total));
+        StringUtil::StatKeyToText(key, Data().GetHeroesFriendshipStatValueType(key), total));
   }
   for (size_t i = 0; i < statList.size(); ++i) statList[i]->object->SetActive(i < shown);
   emptyText->SetActive(shown == 0);

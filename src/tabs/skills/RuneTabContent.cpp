@@ -55,11 +55,7 @@ void RuneTabContent::Init() {
   runeItemInfo->SetOnSelect([this](const auto& rune) { SetSelectedItem(rune); });
 }
 
-void RuneTabContent::ShowHide(bool isOn) {
-  if (isOn == object->ActiveSelf()) return TabContent::ShowHide(isOn);
-  runeChanger->ShowHide(false);
-  TabContent::ShowHide(isOn);
-  if (!isOn) return;
+void RuneTabContent::OnShow() {
   curType = RuneType::ALL;
   runeItemInfo->object->SetActive(false);
   InitList();

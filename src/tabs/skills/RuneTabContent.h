@@ -22,7 +22,7 @@ class RuneTabContent : public TabContent {
  public:
   void Init() override;
   void Refresh() override;
-  void ShowHide(bool isOn) override;
+  void OnShow() override;
   void SetSelectedItem(const std::shared_ptr<RuneData>& rune);  // null: none is picked
   void OnClickTab(int type);                                    // a RuneType
   void OnClickSlot(int preset);                                 // from 1

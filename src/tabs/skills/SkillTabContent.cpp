@@ -56,11 +56,8 @@ void SkillTabContent::Init() {
   if (!Data().skills.empty()) selectedData = Data().skills.front();
 }
 
-void SkillTabContent::ShowHide(bool isOn) {
-  if (isOn == object->ActiveSelf()) return TabContent::ShowHide(isOn);
+void SkillTabContent::OnShow() {
   isChoosingPlace = false;
-  TabContent::ShowHide(isOn);
-  if (!isOn) return;
   const auto& skills = Data().skills;
   listContainer->InitListData(
       itemPrefab, static_cast<int>(skills.size()), 6, 12, listScrollRect.get(),

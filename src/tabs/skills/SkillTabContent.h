@@ -21,7 +21,7 @@ class SkillTabContent : public TabContent {
  public:
   void Init() override;
   void Refresh() override;
-  void ShowHide(bool isOn) override;
+  void OnShow() override;
   void SetSelectedItem(const std::shared_ptr<SkillData>& skill);
   void OnClickEquip();  // into the place that is pressed next
   void OnClickUnEquip();
