@@ -321,22 +321,21 @@ void Character::Die() {
   state = CharacterState::DEAD;
 }
 
-bool Character::Hit(const DamagePtr& damageData, Force, float stunTime, bool, bool isPercent,
-                    bool isTrueDamage, bool) {
+bool Character::Hit(const Blow& blow) {
   if (!record_) return false;
   if (invincibleTime > 0) {
     ShowSpecialDamage(DamageType::BLOCKED);
     return false;
   }
-  DamageData& hit = *damageData;
+  DamageData& hit = *blow.damage;
   const auto by = hit.attacker ? hit.attacker->Data() : nullptr;
   hit.isHeroDamage = by && (by->cType == CharacterType::BOSS || by->cType == CharacterType::NORMAL);
   // The bonus stays in the record, once: the poison of that hit goes on with it.
-  if (record_->cType == CharacterType::BOSS && !isPercent)
+  if (record_->cType == CharacterType::BOSS && !blow.isShare)
     hit.damage += NumberUtil::BigIntMultiply(
         hit.damage, NumberUtil::RoundFloat(std::exchange(hit.bossDamageRate, 0.0f), 2));
   BigInteger damage = hit.damage;
-  if (!isTrueDamage) {
+  if (!blow.isPiercing) {
     if (!isAttachedCurse) damage = std::max(BigInteger(1), BigInteger(damage - record_->def));
     damage = NumberUtil::BigIntMultiply(damage, 1 - record_->damageRed);
   }
@@ -344,9 +343,9 @@ bool Character::Hit(const DamagePtr& damageData, Force, float stunTime, bool, bo
   // A crowd's small blows would keep the hero white.
   if (record_->cType != CharacterType::HERO || hit.realDamage * 10 > record_->maxHp) FlashHit();
 
-  StunFor(stunTime);
+  StunFor(blow.stun);
   CheckDps(hit, false);
-  ShowDamage(damageData);
+  ShowDamage(blow.damage);
   record_->curHp -= hit.realDamage;
   if (record_->curHp > 0) return false;
   if (!Battle::IsMode(GameType::Forest)) record_->curHp = 0;

@@ -21,6 +21,16 @@ class InGameSkillEffect;
 class InGameSkillEffectHeal;
 struct HeroData;
 
+struct Blow {
+  std::shared_ptr<DamageData> damage;
+  std::optional<glm::vec3> push = {};
+  float stun = 0;        // seconds
+  bool isThrow = false;  // who is pushed loses his footing
+  bool isShare = false;  // of the hit points that are left: no strength against bosses adds to it
+  bool isPiercing = false;  // past the defence
+  bool freezes = false;
+};
+
 // A fighter on a battle map. Its object stands on the ground and moves; the model below it, its
 // `body`, turns and is animated. All damage comes from what the model's clips call.
 class Character : public PoolObject, public FighterEvents {
@@ -29,9 +39,7 @@ class Character : public PoolObject, public FighterEvents {
   using Force = std::optional<glm::vec3>;
 
   // True when this hit killed.
-  virtual bool Hit(const DamagePtr& damageData, Force force = {}, float stunTime = 0,
-                   bool isAnimate = false, bool isPercent = false, bool isTrueDamage = false,
-                   bool isFrozen = false);
+  virtual bool Hit(const Blow& blow);
   virtual float HpRate() const { return 0; }
   virtual std::shared_ptr<HeroData> GetHeroData() const { return nullptr; }
   virtual int GetMetaDataIndex() const { return record_ ? record_->id : 0; }

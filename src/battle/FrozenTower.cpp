@@ -32,9 +32,9 @@ void FrozenTower::UpgradeTowerHp() {
   maxTowerHp = full;
 }
 
-bool FrozenTower::Hit(const DamagePtr& damageData, Force, float, bool, bool, bool, bool) {
+bool FrozenTower::Hit(const Blow& blow) {
   if (const auto* game = Battle::Now(); game && game->noHit) return false;
-  currentTowerHp = std::max(0.0f, currentTowerHp - damageData->damage.convert_to<float>());
+  currentTowerHp = std::max(0.0f, currentTowerHp - blow.damage->damage.convert_to<float>());
   if (auto* camera = CameraManager::Instance()) camera->Shake(4, 0.25f);
   if (hitFx) ParticleSystem::PlayAll(hitFx.get());
   if (currentTowerHp > 0) return false;

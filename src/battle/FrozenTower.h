@@ -5,9 +5,7 @@
 // What the frozen valley defends: a few hit points, more by the player's levels.
 class FrozenTower : public Character {
  public:
-  bool Hit(const DamagePtr& damageData, Force force = {}, float stunTime = 0,
-           bool isAnimate = false, bool isPercent = false, bool isTrueDamage = false,
-           bool isFrozen = false) override;
+  bool Hit(const Blow& blow) override;
   float HpRate() const override { return maxTowerHp > 0 ? currentTowerHp / maxTowerHp : 0; }
   void UpgradeTowerHp();  // what it has lost stays lost
   void ForceDie() { Die(); }

@@ -130,7 +130,7 @@ bool InGameSkillEffectHeroesStrike::Strike(Character* victim, Character::Force f
     return false;
   }
   damageData = Roll();
-  const bool isKill = victim->Hit(damageData, force, kind.stun);
+  const bool isKill = victim->Hit({damageData, force, kind.stun});
   if (isKill && IsPlayers()) {
     ReportKill();
     OnKill();
@@ -217,7 +217,7 @@ void InGameSkillEffectHeroesGuanyu::DecreaseHitCount(Character* monster,
     ++charges;
     damageData = StatCalculator::GetHeroesSkillDamageData(character, *chaData, *heroesData,
                                                           masteryStatus.get(), 0);
-    if (monster->Hit(damageData) && IsPlayers()) ReportKill();
+    if (monster->Hit({damageData}) && IsPlayers()) ReportKill();
     if (auto* game = Battle::Now(); game && charges < kCharges)
       another = IsPlayers() ? game->FindRandomTarget() : LivingHero();
   }

@@ -110,7 +110,7 @@ void InGameSkillEffectHeroesBeam::Tick() {
   damageData = StatCalculator::GetHeroesSkillDamageData(
       character, *chaData, *heroesData, masteryStatus.get(),
       heroesData->leaderSkillRate2() * float(accCount));
-  if (victim->Hit(damageData))
+  if (victim->Hit({damageData}))
     QuestManager::ReportQuest(QuestID::HEROES_KILL_MINIONS, 1, false, true);
 }
 
@@ -173,8 +173,8 @@ void InGameSkillEffectHeroesTransform::Smash() {
   constexpr float kReach = 12, kRateInDuel = 20;
   if (!IsPlayers()) {
     if (glm::distance(hero->Position(), here) <= kReach)
-      hero->Hit(StatCalculator::GetHeroesSkillDamageData(character, *chaData, *heroesData,
-                                                         masteryStatus.get(), kRateInDuel));
+      hero->Hit({StatCalculator::GetHeroesSkillDamageData(character, *chaData, *heroesData,
+                                                          masteryStatus.get(), kRateInDuel)});
     return;
   }
   const auto found = Battle::Now()->FindTargetsByPosition(here, kReach);
@@ -183,7 +183,7 @@ void InGameSkillEffectHeroesTransform::Smash() {
     if (!enemy) continue;
     damageData = StatCalculator::GetHeroesSkillDamageData(
         character, *chaData, *heroesData, masteryStatus.get(), heroesData->leaderSkillRate2());
-    if (enemy->Hit(damageData, Unit(enemy->Position() - here) * 12.0f))
+    if (enemy->Hit({damageData, Unit(enemy->Position() - here) * 12.0f}))
       QuestManager::ReportQuest(QuestID::HEROES_KILL_MINIONS, 1, false, true);
   }
 }

@@ -25,7 +25,7 @@ bool Projectile::FlyToTarget(float speed) {
 
 void Projectile::Tick() {
   if (!isLive || !FlyToTarget(90)) return;
-  target->Hit(damage);
+  target->Hit({damage});
   isLive = false;
   Destroy(object);
 }

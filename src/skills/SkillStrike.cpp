@@ -176,7 +176,7 @@ bool InGameSkillEffectStrike::Strike(Character* victim) {
   if (!damageData) return false;
   if (!isDuel || !kind.isDuelWhole) damageData->damage /= hitCount;
   const float stun = isDuel ? kind.duelStun : kind.stun;
-  return victim->Hit(damageData, PushOn(*victim), stun, stun > 0);
+  return victim->Hit({damageData, PushOn(*victim), stun, stun > 0});
 }
 
 void InGameSkillEffectStrike::Tick() {
@@ -280,7 +280,7 @@ void InGameSkillEffectLightening::Pulse() {
     if (auto* record = dynamic_cast<HeroData*>(chaData.get()))
       record->curMana += float(skillData->metaData->mana);
   }
-  if (type == CharacterType::HERO_PVP) hero->Hit(damageData);
+  if (type == CharacterType::HERO_PVP) hero->Hit({damageData});
 }
 
 bool InGameSkillEffectMeteor::Aim() {

@@ -61,16 +61,16 @@ TEST(FightersTest, AHitCostsWhatTheDefencesLeave) {
     hit->bossDamageRate = 0.5f;
     // The second blow of one record must not be stronger than the first.
     for (int blow = 1; blow <= 2; ++blow) {
-      EXPECT_FALSE(target->Hit(hit, {}, 0, false, c.percent, c.isTrue));
+      EXPECT_FALSE(target->Hit({.damage = hit, .isShare = c.percent, .isPiercing = c.isTrue}));
       EXPECT_EQ(hit->realDamage, c.real);
       EXPECT_EQ(target->data->curHp, 500 - blow * c.real);
     }
     target->SetInvincible(1);
-    target->Hit(Arena::Blow(1000));
+    target->Hit({Arena::Blow(1000)});
     EXPECT_FALSE(target->state == CharacterState::DEAD);
     target->SetInvincible(0);
-    EXPECT_TRUE(target->Hit(Arena::Blow(1000), {}, 0, false, false, true));
-    EXPECT_FALSE(target->Hit(Arena::Blow(1000)));  // dead already
+    EXPECT_TRUE(target->Hit({.damage = Arena::Blow(1000), .isPiercing = true}));
+    EXPECT_FALSE(target->Hit({Arena::Blow(1000)}));  // dead already
     EXPECT_EQ(target->data->curHp, 0);
   }
 }
@@ -81,7 +81,7 @@ TEST(FightersTest, PushesAndStunsPassAndLeaveNoLock) {
   auto* monster = arena.PutMonster({15, 0, 0}, 1, 100000);
   arena.Run(1);
   const float before = monster->Position().x;
-  monster->Hit(Arena::Blow(1), glm::vec3(3, 0, 0), 1, true);
+  monster->Hit({Arena::Blow(1), glm::vec3(3, 0, 0), 1, /*isThrow=*/true});
   EXPECT_EQ(monster->state, CharacterState::KNOCKBACK);
   EXPECT_TRUE(monster->stunFx->ActiveSelf());
   arena.Run(0.5f);
@@ -93,7 +93,7 @@ TEST(FightersTest, PushesAndStunsPassAndLeaveNoLock) {
 
   // Immune to the stun it is still pushed, and has to come back from that as well.
   monster->data->immuneSturn = true;
-  monster->Hit(Arena::Blow(1), glm::vec3(3, 0, 0), 1, true);
+  monster->Hit({Arena::Blow(1), glm::vec3(3, 0, 0), 1, /*isThrow=*/true});
   arena.Run(2);
   EXPECT_FALSE(monster->stunFx->ActiveSelf());
   EXPECT_NE(monster->state, CharacterState::KNOCKBACK);
@@ -107,10 +107,10 @@ TEST(FightersTest, TheHeroDiesOnceAndMonstersStandStill) {
   EXPECT_EQ(hero->state, CharacterState::DEAD);
   EXPECT_EQ(hero->heroData->curHp, 0);
   EXPECT_EQ(hero->whoKillMe, CharacterType::NORMAL);
-  EXPECT_FALSE(hero->Hit(Arena::Blow(10)));
+  EXPECT_FALSE(hero->Hit({Arena::Blow(10)}));
   EXPECT_EQ(monster->state, CharacterState::IDLE);
   const BigInteger left = monster->data->curHp;
-  EXPECT_FALSE(monster->Hit(Arena::Blow(10)));  // the run is over
+  EXPECT_FALSE(monster->Hit({Arena::Blow(10)}));  // the run is over
   EXPECT_EQ(monster->data->curHp, left);
 
   // The next try begins with a new hero, whom the old monster turns to.
@@ -221,7 +221,7 @@ TEST(HeroesTest, ACompanionFightsWithItsShareOfTheOwner) {
   Ref<Monster> monster = arena.PutMonster({8, 0, 0}, 1, 2000);
   arena.Run(12);
   EXPECT_FALSE(monster);
-  EXPECT_FALSE(companion->Hit(Arena::Blow(1000000)));
+  EXPECT_FALSE(companion->Hit({Arena::Blow(1000000)}));
 }
 
 TEST(HeroesTest, AFrozenCompanionStaysWhereItIs) {

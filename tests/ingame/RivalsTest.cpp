@@ -94,7 +94,7 @@ TEST_F(RivalsTest, ADragonHardensAsItWeakens) {
 
   const auto tick = std::make_shared<DamageData>(game->hero.get());
   tick->damage = full;
-  EXPECT_FALSE(dragon.Hit(tick, {}, 0, false, /*isPercent=*/true));
+  EXPECT_FALSE(dragon.Hit({.damage = tick, .isShare = true}));
   EXPECT_FALSE(dragon.SetAttachedCurse(true));
   EXPECT_EQ(dragon.GetCurHP(), full * 40 / 100);
 

@@ -78,7 +78,7 @@ TEST_F(SeasonTest, TheTowerGrowsWithoutMendingItselfAndItsFallEndsTheRun) {
   map->isForceFinish = map->isFinish = true;  // without a server there is no result to wait for
   auto blow = std::make_shared<DamageData>();
   blow->damage = 10;
-  EXPECT_TRUE(tower.Hit(blow));
+  EXPECT_TRUE(tower.Hit({blow}));
   EXPECT_EQ(tower.currentTowerHp, 0);
   EXPECT_EQ(tower.GetState(), CharacterState::DEAD);
 }
@@ -105,14 +105,14 @@ TEST_F(SeasonTest, ABudTakesOneFromTheHeroAndAllFromASpirit) {
   bud.data->curHp = bud.data->maxHp = 100;
   auto blow = std::make_shared<DamageData>(Ref<Character>(game->hero));
   blow->damage = 1000000;
-  EXPECT_FALSE(bud.Hit(blow));
+  EXPECT_FALSE(bud.Hit({blow}));
   EXPECT_EQ(bud.data->curHp, 99);
   map->MakeSpirit(SpringCharacterID::TIER4, {0, 0, 0});
   auto strike = std::make_shared<DamageData>(Ref<Character>(map->spiritCharacters.front()));
   strike->realDamage = SpiritCharacterSpring::DamageOf(SpringCharacterID::TIER4);
   EXPECT_EQ(strike->realDamage, 126);  // the level adds a hundredth
   const int killed = map->killMonsterCount;
-  EXPECT_FALSE(bud.Hit(strike));
+  EXPECT_FALSE(bud.Hit({strike}));
   EXPECT_EQ(bud.data->curHp, 0);
   EXPECT_EQ(map->killMonsterCount, killed + 1);
 }

@@ -7,10 +7,7 @@ class HeroPartner : public Hero {
  public:
   using Hero::InitHeroData;
   void InitHeroData(std::shared_ptr<HeroData> data, bool isSwitched) override;
-  bool Hit(const DamagePtr&, Force = {}, float = 0, bool = false, bool = false, bool = false,
-           bool = false) override {
-    return false;
-  }
+  bool Hit(const Blow&) override { return false; }
   void LateTick() override;
 
  protected:
@@ -24,10 +21,7 @@ class HeroShadow : public Hero {
   using Hero::InitHeroData;
   // `collectionSkillRate` is added to the attack. Without a record the player's numbers count.
   void CopyHero(const HeroData* data, float collectionSkillRate);
-  bool Hit(const DamagePtr&, Force = {}, float = 0, bool = false, bool = false, bool = false,
-           bool = false) override {
-    return false;
-  }
+  bool Hit(const Blow&) override { return false; }
   void InstantiateHeroes() override {}
   void LateTick() override;
 

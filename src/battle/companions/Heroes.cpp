@@ -276,7 +276,7 @@ void Heroes::Strike() {
                              ? 1 + masteryStatus->atkBoss
                              : 1;
   if (!target->Hit(
-          StatCalculator::GetNormalDamageData(this, *heroData, multiple, AttackType::NONE)))
+          {StatCalculator::GetNormalDamageData(this, *heroData, multiple, AttackType::NONE)}))
     return;
   target = nullptr;
   QuestManager::ReportQuest(QuestID::HEROES_KILL_MINIONS, 1, false, true);

@@ -28,10 +28,7 @@ class Heroes : public Hero {
   int GetMetaDataIndex() const override;
   void ActionUIAnim();
 
-  bool Hit(const DamagePtr&, Force = {}, float = 0, bool = false, bool = false, bool = false,
-           bool = false) override {
-    return false;
-  }
+  bool Hit(const Blow&) override { return false; }
   void Frozen(float stunTime) override;
 
   void ActionLeaderSkill();

@@ -17,7 +17,7 @@ void HeroesProjectile::Tick() {
   if (!isLive || !FlyToTarget(40)) return;
   const float multiple = target->GetCharacterType() == CharacterType::BOSS ? 1 + bossAtk : 1;
   if (target->Hit(
-          StatCalculator::GetNormalDamageData(attacker, *heroesData, multiple, AttackType::NONE)))
+          {StatCalculator::GetNormalDamageData(attacker, *heroesData, multiple, AttackType::NONE)}))
     QuestManager::ReportQuest(QuestID::HEROES_KILL_MINIONS, 1, false, true);
   Destroy(object);
   isLive = false;

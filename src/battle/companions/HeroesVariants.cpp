@@ -18,13 +18,13 @@ void HeroesMonkeyKing::OnAttackHit() {
   };
   if (!owner || owner->GetCharacterType() != CharacterType::HERO) {
     Hero* hero = Battle::PlayersHero();
-    if (hero && glm::distance(hero->Position(), Position()) <= 4) hero->Hit(roll());
+    if (hero && glm::distance(hero->Position(), Position()) <= 4) hero->Hit({roll()});
     return;
   }
   std::vector<Ref<Character>> struck;  // a kill may clear the map
   for (auto* enemy : game->FindTargetsByPosition(target->Position(), 5)) struck.push_back(enemy);
   for (auto& enemy : struck) {
-    if (!enemy || !enemy->Hit(roll(), Unit(enemy->Position() - Position()) * 6.0f)) continue;
+    if (!enemy || !enemy->Hit({roll(), Unit(enemy->Position() - Position()) * 6.0f})) continue;
     target = nullptr;
     QuestManager::ReportQuest(QuestID::HEROES_KILL_MINIONS, 1, false, true);
   }

@@ -90,7 +90,7 @@ void InGameAttachedCurse::Tick() {
   auto hit = std::make_shared<DamageData>(DamageType::CURSE_DMG, attacker);
   hit->damage =
       NumberUtil::BigIntMultiply(target->Data()->curHp, NumberUtil::RoundFloat(curseRuneDamage, 2));
-  target->Hit(hit, {}, 0, false, /*isPercent=*/true);
+  target->Hit({.damage = hit, .isShare = true});
 }
 
 void InGameAttachedCurse::RaiseSkull() {
@@ -142,7 +142,7 @@ void InGameAttachedPoison::Tick() {
     return;
   }
   if (isCounting) --damageCount;
-  target->Hit(damageData, {}, 0, false, /*isPercent=*/true, /*isTrueDamage=*/true);
+  target->Hit({.damage = damageData, .isShare = true, .isPiercing = true});
 }
 
 void InGameAttachedFrozen::Init(bool follow, Character* carrier, float seconds) {

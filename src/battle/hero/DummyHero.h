@@ -12,10 +12,7 @@ class DummyHero : public Hero {
   bool ActionSkill(int skillID);
   void Wear(const std::vector<int>& equipment);  // ids of the tables
 
-  bool Hit(const DamagePtr&, Force = {}, float = 0, bool = false, bool = false, bool = false,
-           bool = false) override {
-    return false;
-  }
+  bool Hit(const Blow&) override { return false; }
   void Frozen(float) override {}
   void Start() override;
   void Tick() override;

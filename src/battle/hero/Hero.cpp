@@ -212,7 +212,7 @@ void Hero::AttackProgress(bool isKick) {
   if (heroData->atkBuff != 1)
     hit->damage = NumberUtil::BigIntMultiply(hit->damage, heroData->atkBuff);
   const bool pushes = isKick && target->GetCharacterType() != CharacterType::BOSS;
-  if (!target->Hit(hit, pushes ? Unit(Forward()) * 6.0f : glm::vec3(0))) return;
+  if (!target->Hit({hit, pushes ? Unit(Forward()) * 6.0f : glm::vec3(0)})) return;
   if (player && game && Random::Value() < player->GetRuneStatByID(RuneID::all_atkgetmana)) {
     heroData->curMana =
         std::min(heroData->maxMana, heroData->curMana + float(Random::Range(10, 31)));
@@ -221,20 +221,19 @@ void Hero::AttackProgress(bool isKick) {
   target = nullptr;
 }
 
-bool Hero::Hit(const DamagePtr& damageData, Force force, float stunTime, bool isAnimate, bool,
-               bool isTrueDamage, bool isFrozen) {
+bool Hero::Hit(const Blow& blow) {
   auto* game = Battle::Now();
   if (isShowing || state == CharacterState::DEAD || !heroData || (game && game->noHit))
     return false;
   auto* player = DataManager::Instance();
-  DamageData& hit = *damageData;
+  DamageData& hit = *blow.damage;
 
   if (hit.attacker && Random::Value() < StatCalculator::GetDamageReflectionRate()) {
     ShowSpecialDamage(DamageType::REFLECT);
     const Ref<Character> dealer = hit.attacker;
     hit.attacker = this;
     hit.bossDamageRate = heroData->bossAtkRate;
-    dealer->Hit(damageData);
+    dealer->Hit({blow.damage});
     return false;
   }
   if (Random::Value() < heroData->avoidHitRate) {
@@ -249,20 +248,21 @@ bool Hero::Hit(const DamagePtr& damageData, Force force, float stunTime, bool is
     return false;
   }
 
-  if (isFrozen)
+  if (blow.freezes)
     if (auto* pools = ObjectPoolManager::Instance())
       if (auto* ice = pools->GetObjectFromPool(PoolObjectType::game_attached_frozen, Position()))
         ice->Get<InGameAttachedFrozen>()->Init(true, this, 1.5f);
   if (hit.attackType == AttackType::KNOCKBACK && !heroData->immuneKnockback) {
-    if (auto* cameras = CameraManager::Instance()) cameras->Shake(isAnimate ? 0.5f : 0.25f, 0.25f);
-    StartRoutine(Knockback(force.value_or(glm::vec3(0)), 0, isAnimate));
-    if (isAnimate) StartRoutine(PlayKnockback());
+    if (auto* cameras = CameraManager::Instance())
+      cameras->Shake(blow.isThrow ? 0.5f : 0.25f, 0.25f);
+    StartRoutine(Knockback(blow.push.value_or(glm::vec3(0)), 0, blow.isThrow));
+    if (blow.isThrow) StartRoutine(PlayKnockback());
   }
-  StunFor(stunTime);
+  StunFor(blow.stun);
 
   hit.isHeroDamage = true;
   BigInteger damage = hit.damage;
-  if (!isTrueDamage) {
+  if (!blow.isPiercing) {
     if (!isAttachedCurse) {
       BigInteger defence = heroData->def;
       if (const Hero* hero = Battle::PlayersHero(); hero && hero->heroData)
@@ -282,7 +282,7 @@ bool Hero::Hit(const DamagePtr& damageData, Force force, float stunTime, bool is
   hit.realDamage = std::max(BigInteger(1), damage);
   if (hit.realDamage * 10 > heroData->maxHp) FlashHit();  // a crowd's pinpricks would bleach him
   Battle::HeroHurt();
-  ShowDamage(damageData);
+  ShowDamage(blow.damage);
 
   if (auto* map = CurrentMap(); map && map->isPvp) {
     map->AddOtherDamage(hit.damage);

@@ -49,9 +49,7 @@ class Hero : public Character {
   void UpdateYubiSkillStat(bool isOn, float rate);
 
   std::shared_ptr<HeroData> GetHeroData() const override { return heroData; }
-  bool Hit(const DamagePtr& damageData, Force force = {}, float stunTime = 0,
-           bool isAnimate = false, bool isPercent = false, bool isTrueDamage = false,
-           bool isFrozen = false) override;
+  bool Hit(const Blow& blow) override;
   float HpRate() const override;
   int Mana() const;
   float ManaRate() const;

@@ -193,7 +193,7 @@ void Monster::OnAttackHit() {
   if (HasDied() || !target || !data || !InReach(GetTargetDistance())) return;
   if (isMelee) {
     if (data->cType == CharacterType::BOSS) PlaySound(SoundFX::sfx_monster_boss_atack);
-    if (target->Hit(RollHit(), Unit(Forward()) * 2.0f)) target = nullptr;
+    if (target->Hit({RollHit(), Unit(Forward()) * 2.0f})) target = nullptr;
     return;
   }
   const glm::vec3 way = Unit(target->Position() - Position());
@@ -211,27 +211,26 @@ void Monster::OnAttackSkill() {
   if (isBoss) PlaySound(SoundFX::sfx_monster_boss_skill);
   const auto hit = StatCalculator::GetNormalDamageData(
       this, *data, isBoss ? AttackType::KNOCKBACK : AttackType::NONE);
-  if (target->Hit(hit, Unit(Forward()) * 8.0f, 1, true)) target = nullptr;
+  if (target->Hit({hit, Unit(Forward()) * 8.0f, 1, /*isThrow=*/true})) target = nullptr;
 }
 
-bool Monster::Hit(const DamagePtr& damageData, Force force, float stunTime, bool isAnimate,
-                  bool isPercent, bool isTrueDamage, bool) {
+bool Monster::Hit(const Blow& coming) {
   const Hero* hero = Battle::PlayersHero();
   if ((hero && hero->state == CharacterState::DEAD) || HasDied()) return false;
-  PlaySound(HitSound(*damageData));
-  if (data && data->immuneSturn && stunTime > 0) {
+  Blow blow = coming;
+  PlaySound(HitSound(*blow.damage));
+  if (data && data->immuneSturn && blow.stun > 0) {
     ShowSpecialDamage(DamageType::MISS);
-    stunTime = 0;
+    blow.stun = 0;
   }
-  if (force && data && !data->immuneKnockback) {
-    if (*force != glm::vec3(0)) StartRoutine(Knockback(*force, stunTime, isAnimate));
-    if (isAnimate) StartRoutine(PlayKnockback());
+  if (blow.push && data && !data->immuneKnockback) {
+    if (*blow.push != glm::vec3(0)) StartRoutine(Knockback(*blow.push, blow.stun, blow.isThrow));
+    if (blow.isThrow) StartRoutine(PlayKnockback());
   }
   if (hitFx) ParticleSystem::PlayAll(hitFx.get());
   const auto record = data;
-  const bool killed =
-      Character::Hit(damageData, {}, stunTime, isAnimate, isPercent, isTrueDamage, false);
-  if (auto* map = CurrentMap()) map->AddDamage(damageData->realDamage, record.get());
+  const bool killed = Character::Hit(blow);
+  if (auto* map = CurrentMap()) map->AddDamage(blow.damage->realDamage, record.get());
   return killed;
 }
 
@@ -283,14 +282,14 @@ void Monster::CharactersKnockback(const std::vector<Ref<Character>>& characters)
   }
 }
 
-bool TrainingMonster::Hit(const DamagePtr& damageData, Force, float, bool, bool, bool, bool) {
+bool TrainingMonster::Hit(const Blow& blow) {
   const auto* game = Battle::Now();
   if ((game && game->noHit) || !data) return false;
   FlashHit();
   StartRoutine(animController->PlayAnim(AnimState::TAKE_DAMAGE, 2));
   if (hitFx) ParticleSystem::PlayAll(hitFx.get());
-  damageData->realDamage = damageData->damage;
-  ShowDamage(damageData);
-  CheckDps(*damageData, true);
+  blow.damage->realDamage = blow.damage->damage;
+  ShowDamage(blow.damage);
+  CheckDps(*blow.damage, true);
   return false;
 }

@@ -11,9 +11,7 @@ class Monster : public Character {
   const std::shared_ptr<MonsterData>& GetMonsterData() const { return data; }
   void ForceDie() { Die(); }  // clears a map
 
-  bool Hit(const DamagePtr& damageData, Force force = {}, float stunTime = 0,
-           bool isAnimate = false, bool isPercent = false, bool isTrueDamage = false,
-           bool isFrozen = false) override;
+  bool Hit(const Blow& blow) override;
   float HpRate() const override;
   void Die() override;
   // A boss shoves the party.
@@ -61,7 +59,5 @@ class Monster : public Character {
 // The dummy of the training ground: shows what it takes, and never loses a hit point.
 class TrainingMonster : public Monster {
  public:
-  bool Hit(const DamagePtr& damageData, Force force = {}, float stunTime = 0,
-           bool isAnimate = false, bool isPercent = false, bool isTrueDamage = false,
-           bool isFrozen = false) override;
+  bool Hit(const Blow& blow) override;
 };

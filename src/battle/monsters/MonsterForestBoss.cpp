@@ -19,5 +19,5 @@ void MonsterForestBoss::Strike(SoundFX sound, bool isAnimate) {
   if (auto* sounds = SoundManager::Instance(); sounds && data->cType == CharacterType::BOSS)
     sounds->PlaySFX(sound);
   const auto hit = StatCalculator::GetNormalDamageData(this, *data, AttackType::NONE);
-  if (target->Hit(hit, glm::vec3(0), 0, isAnimate)) target = nullptr;
+  if (target->Hit({.damage = hit, .push = glm::vec3(0), .isThrow = isAnimate})) target = nullptr;
 }

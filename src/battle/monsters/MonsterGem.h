@@ -6,13 +6,14 @@
 // Is struck for the score: it never strikes back and never breaks.
 class MonsterGem : public Monster {
  public:
-  bool Hit(const DamagePtr& damageData, Force = {}, float stunTime = 0, bool isAnimate = false,
-           bool isPercent = false, bool isTrueDamage = false, bool = false) override {
-    if (invincibleTime > 0) return Monster::Hit(damageData);
-    damageData->isHeroDamage = false;
-    const bool killed = Monster::Hit(damageData, {}, stunTime, isAnimate, isPercent, isTrueDamage);
+  bool Hit(const Blow& blow) override {
+    if (invincibleTime > 0) return Monster::Hit({blow.damage});
+    blow.damage->isHeroDamage = false;
+    Blow still = blow;
+    still.push = {};
+    const bool killed = Monster::Hit(still);
     // Its damage counts twice: once as a monster's, once as the score's.
-    if (auto* map = CurrentMap()) map->AddDamage(damageData->realDamage, nullptr);
+    if (auto* map = CurrentMap()) map->AddDamage(blow.damage->realDamage, nullptr);
     return killed;
   }
   void OnAttackHit() override {}

@@ -161,31 +161,35 @@ Routine MonsterHero::PlayAttack() {
 
 void MonsterHero::OnAttackHit() {
   if (!target || !InReach(GetTargetDistance())) return;
-  if (!target->Hit(StatCalculator::GetNormalDamageData(this, *heroData, AttackType::NONE))) return;
+  if (!target->Hit({StatCalculator::GetNormalDamageData(this, *heroData, AttackType::NONE)}))
+    return;
   if (Random::Value() < GetRuneStatByID(ToInt(RuneID::all_atkgetmana)))
     heroData->curMana = std::min(heroData->maxMana, heroData->curMana + float(Random::Range(1, 4)));
   target = nullptr;
 }
 
-bool MonsterHero::Hit(const DamagePtr& damageData, Force force, float stunTime, bool isAnimate,
-                      bool isPercent, bool isTrueDamage, bool) {
+bool MonsterHero::Hit(const Blow& blow) {
   if (!heroData) return false;
   if (invincibleTime > 0) {
     ShowSpecialDamage(DamageType::BLOCKED);
     return false;
   }
-  if (damageData->attackType == AttackType::KNOCKBACK && !heroData->immuneKnockback) {
-    if (auto* cameras = CameraManager::Instance()) cameras->Shake(isAnimate ? 0.4f : 0.3f, 0.25f);
-    StartRoutine(Knockback(force.value_or(glm::vec3(0)), 0, isAnimate));
-    if (isAnimate) StartRoutine(PlayKnockback());
+  if (blow.damage->attackType == AttackType::KNOCKBACK && !heroData->immuneKnockback) {
+    if (auto* cameras = CameraManager::Instance())
+      cameras->Shake(blow.isThrow ? 0.4f : 0.3f, 0.25f);
+    StartRoutine(Knockback(blow.push.value_or(glm::vec3(0)), 0, blow.isThrow));
+    if (blow.isThrow) StartRoutine(PlayKnockback());
   }
-  StunFor(stunTime);
+  StunFor(blow.stun);
   FlashHit();
   if (auto* map = CurrentMap(); map && map->isPvp) {
-    map->AddOwnDamage(damageData->damage);
+    map->AddOwnDamage(blow.damage->damage);
     return false;
   }
-  Monster::Hit(damageData, {}, 0, isAnimate, isPercent, isTrueDamage);
+  Blow rest = blow;  // the push and the stun are done
+  rest.push = {};
+  rest.stun = 0;
+  Monster::Hit(rest);
   return false;
 }
 

@@ -22,9 +22,7 @@ class MonsterHero : public Monster {
   void CleanHeroShadow() { shadowHeros.clear(); }
 
   std::shared_ptr<HeroData> GetHeroData() const override { return heroData; }
-  bool Hit(const DamagePtr& damageData, Force force = {}, float stunTime = 0,
-           bool isAnimate = false, bool isPercent = false, bool isTrueDamage = false,
-           bool isFrozen = false) override;
+  bool Hit(const Blow& blow) override;
   float HpRate() const override { return HpShare(); }
   int Mana() const;
   float ManaRate() const;

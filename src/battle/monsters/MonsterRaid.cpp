@@ -96,7 +96,11 @@ void MonsterRaid::Strike(const RaidBlow& blow) {
       this, *data, isBoss && blow.isShove ? AttackType::KNOCKBACK : AttackType::NONE);
   const Force force = blow.isShove ? Force(Unit(body->Forward()) * blow.push) : Force();
   const float stun = isBoss || !blow.onlyBossStuns ? blow.stun : 0;
-  if (target->Hit(hit, force, stun, blow.isAnimate, false, false, blow.freezes))
+  if (target->Hit({.damage = hit,
+                   .push = force,
+                   .stun = stun,
+                   .isThrow = blow.isAnimate,
+                   .freezes = blow.freezes}))
     target = nullptr;
   else if (GetStyle().poisons)
     Poison();
@@ -133,7 +137,4 @@ void MonsterRaid::CharactersKnockback(const std::vector<Ref<Character>>& charact
   }
 }
 
-bool MonsterRaid::Hit(const DamagePtr& damageData, Force, float, bool, bool isPercent, bool, bool) {
-  if (isPercent) return false;
-  return Monster::Hit(damageData);
-}
+bool MonsterRaid::Hit(const Blow& blow) { return !blow.isShare && Monster::Hit({blow.damage}); }

@@ -25,9 +25,7 @@ class MonsterRaid : public Monster {
  public:
   MonsterRaid() { knockbackForceValue = 30; }
 
-  bool Hit(const DamagePtr& damageData, Force force = {}, float stunTime = 0,
-           bool isAnimate = false, bool isPercent = false, bool isTrueDamage = false,
-           bool isFrozen = false) override;
+  bool Hit(const Blow& blow) override;
   bool SetAttachedCurse(bool) override { return isAttachedCurse = false; }
   void OnAttackHit() override { Strike(GetStyle().normal); }
   void OnAttackSkill() override { Strike(GetStyle().skill); }

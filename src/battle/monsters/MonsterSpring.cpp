@@ -34,7 +34,8 @@ Routine MonsterSpring::PlayRebirth() {
   co_await animController->PlayAnim(AnimState::IDLE, 1);
 }
 
-bool MonsterSpring::Hit(const DamagePtr& damageData, Force, float, bool, bool, bool, bool) {
+bool MonsterSpring::Hit(const Blow& blow) {
+  const DamagePtr& damageData = blow.damage;
   const auto* game = Battle::Now();
   if (!data || HasDied() || !damageData->attacker || (game && game->noHit)) return false;
   FlashHit();

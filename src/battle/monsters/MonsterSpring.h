@@ -11,9 +11,7 @@ class MonsterSpring : public Monster {
   bool IsHidden() const { return animController && animController->State() == AnimState::HIDE; }
 
   // Never tells an attacker that it was felled.
-  bool Hit(const DamagePtr& damageData, Force force = {}, float stunTime = 0,
-           bool isAnimate = false, bool isPercent = false, bool isTrueDamage = false,
-           bool isFrozen = false) override;
+  bool Hit(const Blow& blow) override;
   void Die() override;
   void OnAttackHit() override {}
   void OnAttackSkill() override {}

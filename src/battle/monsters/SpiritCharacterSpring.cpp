@@ -58,7 +58,7 @@ void SpiritCharacterSpring::OnAttackHit() {
   if (state == CharacterState::DEAD || !target || !InReach(GetTargetDistance())) return;
   auto hit = std::make_shared<DamageData>(DamageType::SUPER_CRITICAL, this);
   hit->damage = hit->realDamage = DamageOf(Tier());
-  target->Hit(hit, Unit(Forward()) * 2.0f);
+  target->Hit({hit, Unit(Forward()) * 2.0f});
 }
 
 void SpiritCharacterSpring::Merge(const glm::vec3& place) {

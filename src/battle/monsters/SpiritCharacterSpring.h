@@ -14,10 +14,7 @@ class SpiritCharacterSpring : public Character {
 
   static int DamageOf(SpringCharacterID tier);
 
-  bool Hit(const DamagePtr&, Force = {}, float = 0, bool = false, bool = false, bool = false,
-           bool = false) override {
-    return false;
-  }
+  bool Hit(const Blow&) override { return false; }
   void Frozen(float) override {}
   void OnAttackHit() override;
   void OnAttackKick() override {}
