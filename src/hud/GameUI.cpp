@@ -14,9 +14,13 @@
 #include "dialogs/account/NameChangePop.h"
 #include "engine/app/Version.h"
 #include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Gpu.h"
+#include "engine/render/Renderer.h"
 #include "engine/ui/ui.h"
 #include "foundation/scheduling/Run.h"
 #include "foundation/tween/STweens.h"
+#include "foundation/ui/FadeCover.h"
 #include "foundation/ui/PopupLayer.h"
 #include "hud/BeginerUI.h"
 #include "hud/ButtonUI.h"
@@ -121,7 +125,9 @@ void GameUI::Init() {
   InitPanel(dpsUI);
   if (serverEventUI) serverEventUI->SetData(NetworkManager::Instance()->server);
   if (comebackEventUI) comebackEventUI->Refresh();
-  Fade(bodyCanvasGroup, 0, 1);
+  // No buttons on the dark.
+  Run::Wait([] { return !InGameManager::Instance() || InGameManager::Instance()->hero; },
+            Guard(this, [this] { Fade(bodyCanvasGroup, 0, 1); }));
   Data().UpdateFriendsList();
   Refresh();
 }
@@ -193,12 +199,20 @@ void GameUI::OnOffCams(bool on) {
 
 void GameUI::OnOffPinchZoomGuide(bool on) { SetShown(pinchZoomGuideObj, on); }
 
+// The last place stays in the picture until the next one stands.
 void GameUI::ShowBlackOut(bool skipBlackOn) {
   if (!blackOutCanvasGroup) return;
-  if (skipBlackOn)
-    blackOutCanvasGroup->alpha = 1;
-  else
-    Fade(blackOutCanvasGroup, 0, 1);
+  Camera* camera = skipBlackOn || Gpu::Headless() ? nullptr : Camera::Main();
+  if (lastPlace) {
+    lastPlace->texture = nullptr;
+    if (camera) {
+      camera->target = std::make_shared<RenderTarget>(Gpu::Size().x, Gpu::Size().y);
+      Renderer::Draw(camera);
+      lastPlace->texture = std::exchange(camera->target, nullptr)->GetTexture();
+    }
+  }
+  if (auto* dark = blackOutCanvasGroup->Get<FadeCover>()) dark->color.a = camera ? 0 : 1;
+  Fade(blackOutCanvasGroup, 1, 1);
   Run::After(1, Guard(this, [this] { Fade(blackOutCanvasGroup, 1, 0); }));
 }
 
@@ -276,7 +290,7 @@ glm::vec3 GameUI::DungeonItemPosition() const {
 }
 
 UI_CLASS(GameUI, Component) {
-  BIND_FIELDS(blackOutCanvasGroup, bodyCanvasGroup, coinGetTransfrom, jewelGetTransfrom,
+  BIND_FIELDS(blackOutCanvasGroup, lastPlace, bodyCanvasGroup, coinGetTransfrom, jewelGetTransfrom,
               stoneGetTransfrom, equipGetTransfrom, forestGetTransfrom, frozenGetTransfrom,
               springGetTransfrom, userUI, stageUI, buttonUI, skillUI, partyUI, elementUI, dpsUI,
               serverEventUI, comebackEventUI, guideMissionUI, pinchZoomGuideObj, tabRoot, flyLayer)

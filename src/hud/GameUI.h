@@ -12,6 +12,7 @@
 
 namespace engine {
 class CanvasGroup;
+class RawImage;
 class RectTransform;
 class Text;
 }  // namespace engine
@@ -85,6 +86,7 @@ class GameUI : public GameObjectSingleton<GameUI> {
   void Tick() override;
 
   Ref<CanvasGroup> blackOutCanvasGroup, bodyCanvasGroup;  // both have an STweenAlpha
+  Ref<RawImage> lastPlace;
   Ref<GameObject> coinGetTransfrom, jewelGetTransfrom, stoneGetTransfrom, equipGetTransfrom,
       forestGetTransfrom, frozenGetTransfrom, springGetTransfrom;
   Ref<UserUI> userUI;
