@@ -420,7 +420,10 @@ void SplashUI::FinishIntro() {
   if (audioData) audioData->Stop(0.5f);
   audioData = nullptr;
   if (auto* sound = SoundManager::Instance()) sound->UnPauseBGM();
-  if (introDirection) introDirection->StopAllRoutines();
+  if (introDirection) {
+    introDirection->StopAllRoutines();
+    introDirection->LookAtHero();
+  }
   if (Data().IsDataLoaded())
     MoveToMain();
   else

@@ -45,18 +45,22 @@ IntroDirectionHeroes* IntroDirectionHeroes::Build() {
   auto* camera = GameObject::Create("Camera", scene)->Add<Camera>();
   camera->fieldOfView = 40;
   showcase->camera = camera;
-  showcase->LookFrom({0, 4.0f, 15}, {0, 0.8f, 0});
+  showcase->LookAtHero();
   showcase->cameraPlace = showcase->wantedPlace, showcase->cameraTarget = showcase->wantedTarget;
   return showcase;
 }
 
 void IntroDirectionHeroes::Start() { Showcase(-1); }
 
+void IntroDirectionHeroes::OnDestroy() { Renderer::mood = {}; }
+
 void IntroDirectionHeroes::Show(Players uids) {
   myUids = std::move(uids);
   LookAboveList();
   object->SetActive(true);
 }
+
+void IntroDirectionHeroes::LookAtHero() { LookFrom({0, 4.0f, 15}, {0, 0.8f, 0}); }
 
 void IntroDirectionHeroes::LookAboveList() { LookFrom({0, 4.0f, 17}, {0, -0.1f, 0}); }
 
@@ -82,6 +86,7 @@ void IntroDirectionHeroes::Open() {
   // The way leads away from the viewer.
   model->SetLocalRotation(glm::quat(glm::vec3(0, glm::pi<float>(), 0)));
   if (const auto source = Model::Load(map.path)) Renderer::mood.Read(source->facts["mood"]);
+  Renderer::mood.keyFrom *= glm::vec3(-1, 1, -1);  // turned with it: the hero's face is lit
 }
 
 void IntroDirectionHeroes::Showcase(int serverId) {

@@ -27,9 +27,11 @@ class IntroDirectionHeroes : public Component {
 
   // The opening: told in `caption`, over in about ten seconds.
   Routine PlayIntro(Ref<Text> caption);
+  void LookAtHero();  // with room for the login below him
 
   void Start() override;
   void Tick() override;
+  void OnDestroy() override;
 
  private:
   void Open();
