@@ -40,33 +40,14 @@ void HeroPartner::LateTick() { LateTickUnhurt(); }
 
 void HeroShadow::CopyHero(const HeroData* source, float collectionSkillRate) {
   isShadow = true;
-  auto data = std::make_shared<HeroData>();
-  if (source) {
-    data->atk = source->atk;
-    data->maxHp = source->curHp;
-    data->heal = source->heal;
-    data->criPower = source->criPower;
-    data->criRate = source->criRate;
-    data->superCriRate = source->superCriRate;
-    data->ultraCriRate = source->ultraCriRate;
-    data->def = source->def;
-    data->damageRed = source->damageRed;
-    data->maxMana = source->maxMana;
-    data->curMana = source->curMana;
-    data->manaHeal = source->manaHeal;
-  } else {
-    FillRecord(*data);
-    data->curMana = data->maxMana;
-    data->bossAtkRate = 1;
-    data->avoidHitRate = 0;
+  HeroData own;
+  if (!source) {
+    FillRecord(own);
+    own.curHp = own.maxHp;
+    own.curMana = own.maxMana;
+    source = &own;
   }
-  if (collectionSkillRate != 0)
-    data->atk = NumberUtil::BigIntMultiply(data->atk, 1 + collectionSkillRate);
-  data->curHp = data->maxHp;
-  data->speed = NumberConst::DEFAULT_MOVE_SPEED * 0.8f;
-  data->atkDelay = 0.5f;
-  data->range = attackRange + 2;
-  SetHeroRecord(std::move(data));
+  SetHeroRecord(CloneRecord(*source, collectionSkillRate));
 }
 
 void HeroShadow::LateTick() { LateTickUnhurt(); }

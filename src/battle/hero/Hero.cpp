@@ -24,11 +24,6 @@
 #include "rules/store/DataManager.h"
 #include "skills/InGameSkillEffect.h"
 
-void Hero::SetHeroRecord(std::shared_ptr<HeroData> data) {
-  heroData = std::move(data);
-  SetRecord(heroData);
-}
-
 void Hero::FillRecord(HeroData& data) const {
   const auto* player = DataManager::Instance();
   if (!player) return;
@@ -83,12 +78,6 @@ void Hero::UpdateData() {
     heroData->curHp = 1;  // taking off armour doesn't kill
 }
 
-float Hero::HpRate() const { return HpShare(); }
-int Hero::Mana() const { return heroData ? int(std::floor(heroData->curMana)) : 0; }
-float Hero::ManaRate() const {
-  return heroData && heroData->maxMana > 0 ? heroData->curMana / heroData->maxMana : 0;
-}
-
 bool Hero::MapReady() const {
   const auto* map = CurrentMap();
   return map && map->isMapSettingComplete;
@@ -134,6 +123,9 @@ void Hero::Tick() {
   if (!body || !MapReady() || isForceMove || isKnockbackLock || isUI || isShowing) return;
   Character::Tick();
   if (currentSkillData) {
+    // A bolt that finds nobody is soon ready again.
+    if (!target && currentSkillData->id == ToInt(SkillID::Lightening))
+      ResetCoolDown(currentSkillData->id);
     if (state != CharacterState::DEAD) DashStep(currentSkillData, 4);
   } else if (state == CharacterState::RUN) {
     StartRoutine(PlayIdle());
@@ -144,8 +136,7 @@ void Hero::LateTick() {
   if (isUI || !MapReady()) return;
   Character::LateTick();
   if (!heroData) return;
-  heroData->curMana =
-      std::min(heroData->maxMana, heroData->curMana + Clock::delta * float(heroData->manaHeal));
+  GainMana(Clock::delta * float(heroData->manaHeal));
   if (normalUniqueRuneTime > 0) normalUniqueRuneTime -= Clock::delta;
   if (Battle::PlayersHero() == this) TickSkills();
 }
@@ -170,6 +161,15 @@ AnimState Hero::GetAttackAnim() {
   return next;
 }
 
+glm::vec3 Hero::DashGoal() const {
+  return target->Position() +
+         Unit(Position() - target->Position()) * (target->characterRange + attackRange);
+}
+
+void Hero::InitClone(HeroOf& clone, float more) {
+  static_cast<HeroShadow&>(clone).CopyHero(heroData.get(), more);
+}
+
 Routine Hero::PlayAttack() {
   if (!target) co_await NextFrame();
   PlaySound(SoundFX::sfx_swing);
@@ -179,14 +179,6 @@ Routine Hero::PlayAttack() {
   co_await animController->PlayAnim(GetAttackAnim(), float(speed));
   isAttackLock = false;
   priorTargetSeq = target ? target->seq : 0;
-}
-
-Routine Hero::PlayRun() {
-  isRunLock = true;
-  state = CharacterState::RUN;
-  const auto* player = DataManager::Instance();
-  co_await animController->PlayAnim(AnimState::RUN,
-                                    player ? float(player->GetHeroAtkSpeed(1, true)) : 1);
 }
 
 void Hero::AttackProgress(bool isKick) {
@@ -214,8 +206,7 @@ void Hero::AttackProgress(bool isKick) {
   const bool pushes = isKick && target->GetCharacterType() != CharacterType::BOSS;
   if (!target->Hit({hit, pushes ? Unit(Forward()) * 6.0f : glm::vec3(0)})) return;
   if (player && game && Random::Value() < player->GetRuneStatByID(RuneID::all_atkgetmana)) {
-    heroData->curMana =
-        std::min(heroData->maxMana, heroData->curMana + float(Random::Range(10, 31)));
+    GainMana(float(Random::Range(10, 31)));
     game->UpdateHeroData();
   }
   target = nullptr;
@@ -357,11 +348,4 @@ void Hero::TakeOverSkinData(Hero* dest) {
   }
   skillFxList.clear();
   dest->heroesList.insert(dest->heroesList.end(), heroesList.begin(), heroesList.end());
-}
-
-void Hero::OnDestroy() {
-  const auto effects = std::move(skillFxList);
-  for (auto& effect : effects)
-    if (effect) effect->ForceReturnObject();
-  shadowHeros.clear();
 }

@@ -2,17 +2,14 @@
 
 #include <functional>
 
-#include "battle/Character.h"
+#include "battle/hero/HeroOf.h"
 
-class CharacterPartsController;
-class HeroShadow;
 class Heroes;
 struct HeroesData;
 struct HeroesMasteryStatus;
-struct SkillData;
 
 // The player's hero in every mode. Companions, clones and summoned partners derive from it.
-class Hero : public Character {
+class Hero : public HeroOf<Character> {
  public:
   // Without a record the numbers come from the player's state, with full hit points and mana; the
   // running record is filled anew and keeps its buffs. With one, it is taken over.
@@ -24,9 +21,8 @@ class Hero : public Character {
   virtual void InstantiateHeroes();  // the party
   virtual Routine PlayShow(bool isInvincible);
 
-  // True when the cast started. `finishCallback` is for Berserk and ChainLightening.
-  virtual bool ActionSkill(int skillID, bool isFree,
-                           std::function<void(InGameSkillEffect*)> finishCallback = {});
+  bool ActionSkill(int skillID, bool isFree,
+                   std::function<void(InGameSkillEffect*)> finishCallback = {}) override;
 
   // What the player casts, by hand or by itself: costs mana and cools down.
   bool CastSkill(const std::shared_ptr<SkillData>& skill);
@@ -37,22 +33,16 @@ class Hero : public Character {
   void SetReady();
   void ForceDisable();
   void RefreshParts();
-  void CleanTarget() { target = nullptr; }
   GameObject* GetRootTransform() const { return rootTransform.get(); }
   void ShowUI() { SetBodyColor({}); }
   void TakeOverSkinData(Hero* dest);
-  void CleanHeroShadow() { shadowHeros.clear(); }
 
   void ChangeHeroes();  // after a change of the party
   void RefreshHeroesStat();
   void UpdateDarkKnightSkillStat(bool isOn, float rate);
   void UpdateYubiSkillStat(bool isOn, float rate);
 
-  std::shared_ptr<HeroData> GetHeroData() const override { return heroData; }
   bool Hit(const Blow& blow) override;
-  float HpRate() const override;
-  int Mana() const;
-  float ManaRate() const;
   bool IsForceMove() const { return isForceMove; }
   bool PartsReady() const { return partsReady; }
   bool IsStun() const { return stunFx && stunFx->ActiveSelf(); }
@@ -69,19 +59,11 @@ class Hero : public Character {
 
   void Tick() override;
   void LateTick() override;
-  void OnDestroy() override;
 
-  Ref<CharacterPartsController> partsController;
-  std::shared_ptr<HeroData> heroData;
-  bool isShadow = false;
-  bool isSwitchedSkin = false;                  // the companions came with the former hero
-  bool isUI = false;                            // stands in a screen
-  std::shared_ptr<SkillData> currentSkillData;  // being cast: no other starts
+  bool isSwitchedSkin = false;  // the companions came with the former hero
+  bool isUI = false;            // stands in a screen
   Ref<GameObject> rootTransform;
-  std::vector<Ref<HeroShadow>> shadowHeros;
-  bool partsReady = false;
   int attackSeq = 0;
-  int priorTargetSeq = 0;
   float normalUniqueRuneTime = 0;  // blood is sucked
   std::vector<Ref<Heroes>> heroesList;
   std::vector<Ref<Heroes>> summonHeroesList;
@@ -91,27 +73,18 @@ class Hero : public Character {
   void StartProgress() override;
   bool FindTarget() override;
   AnimState GetAttackAnim() override;
+  glm::vec3 DashGoal() const override;
+  void InitClone(HeroOf& clone, float more) override;
   Routine PlayAttack() override;
-  Routine PlayRun();
   Routine PlayDie();
   void InitBody();
   bool MapReady() const;
-  void SetHeroRecord(std::shared_ptr<HeroData> data);
-  // An effect of the skill, initialised and remembered.
-  InGameSkillEffect* CreateSkillEffect(const std::shared_ptr<SkillData>& skill,
-                                       const glm::vec3& place, const glm::quat& rotation,
-                                       bool isFollow, Character* at);
-  // Some skills begin with a dash. At its end it strikes and forgets the skill.
-  void DashStep(std::shared_ptr<SkillData>& skill, float stompSpeed);
-  Routine PlayHolyArrow(std::shared_ptr<SkillData> skill);
   void FillRecord(HeroData& data) const;  // from the player's numbers; hit points and mana stay
   void LateTickUnhurt();                  // of those that take no damage: nothing heals
 
  private:
   void TickSkills();
   void AttackProgress(bool isKick);
-  void CastDarkShadow(int index);
-  bool Cast(const std::function<void(InGameSkillEffect*)>& finishCallback);
   Heroes* PlaceHeroes(const std::shared_ptr<HeroesData>& record, int spread, bool onHero);
 
   float autoCastDelay = 0;  // until the next automatic cast may be tried

@@ -1,15 +1,11 @@
 #include <algorithm>
 
 #include "battle/Battle.h"
-#include "battle/BattleMap.h"
-#include "battle/SkillPlacement.h"
-#include "battle/companions/HeroPartner.h"
 #include "battle/hero/Hero.h"
 #include "data/records/SkillData.h"
 #include "data/spec/NumberConst.h"
 #include "rules/QuestManager.h"
 #include "rules/store/DataManager.h"
-#include "skills/EffectTemplates.h"
 #include "skills/InGameSkillEffect.h"
 
 namespace {
@@ -100,121 +96,6 @@ bool Hero::ActionSkill(int skillID, bool isFree,
         float(DataManager::GetSkillMana(*found, player->GetRuneStatByID(RuneID::all_manaDecrease)));
     Battle::ManaSpent();
   }
-  currentSkillData = *found;
-  const auto clones = shadowHeros;  // a clone's cast may end and change the list
-  for (auto& clone : clones)
-    if (clone) clone->ActionSkill(skillID, true);
-  LookAt();
-  return Cast(finishCallback);
-}
-
-InGameSkillEffect* Hero::CreateSkillEffect(const std::shared_ptr<SkillData>& skill,
-                                           const glm::vec3& place, const glm::quat& rotation,
-                                           bool isFollow, Character* at) {
-  auto* map = CurrentMap();
-  auto* effect =
-      CreateEffect<InGameSkillEffect>("InGame/SkillEffect/Skill_" + skill->GetObjectID(),
-                                      map ? map->SpawnTransform() : nullptr, place, rotation);
-  if (!effect) return nullptr;
-  effect->Init(isFollow, this, at, heroData, skill);
-  skillFxList.push_back(effect);
-  return effect;
-}
-
-// The skill's own step. The lock stays for those that end later.
-bool Hero::Cast(const std::function<void(InGameSkillEffect*)>& finishCallback) {
-  const auto skill = static_cast<SkillID>(currentSkillData->id);
-  switch (skill) {
-    case SkillID::Stomp:
-    case SkillID::Lightening:
-      if (state != CharacterState::ATK &&
-          !(state == CharacterState::RUN && skill == SkillID::Stomp)) {
-        StopAllActions();
-        isAttackLock = false;
-        StartRoutine(PlayRun());
-      }
-      return true;
-    case SkillID::HolyArrow:
-      IsPlayingSkill = true;
-      StartRoutine(PlayHolyArrow(currentSkillData));
-      return true;
-    case SkillID::DarkShadow: {
-      const float second = DataManager::Instance()->GetRuneStatByID(RuneID::skill_dark_darkshoadow);
-      CastDarkShadow(0);
-      if (Random::Value() < second) CastDarkShadow(1);
-      break;
-    }
-    case SkillID::FrontSpike:
-      StartRoutine(PlayAttack());
-      [[fallthrough]];
-    default: {
-      InGameSkillEffect* last = nullptr;
-      PlaceSkillEffects(
-          skill, {this, target.get(),
-                  [](RuneID rune) { return DataManager::Instance()->GetRuneStatByID(rune); },
-                  [this]() -> Character* {
-                    // A rival's companion goes for the player.
-                    if (GetCharacterType() == CharacterType::OTHER_HEROES)
-                      return Battle::PlayersHero();
-                    return Battle::Now()->FindRandomTarget();
-                  },
-                  [this, &last](auto& place, auto& rotation, bool isFollow, Character* at) {
-                    return last =
-                               CreateSkillEffect(currentSkillData, place, rotation, isFollow, at);
-                  }});
-      if (skill == SkillID::Berserk && last)
-        last->FinishDelegate = finishCallback;
-      else if (finishCallback)
-        finishCallback(nullptr);
-      break;
-    }
-  }
-  currentSkillData = nullptr;
-  return true;
-}
-
-void Hero::CastDarkShadow(int index) {
-  const glm::vec3 way = index == 0 ? Unit(Position() - target->Position())
-                                   : -Unit(object->Rotation() * glm::vec3(1, 0, 0));
-  auto* map = CurrentMap();
-  auto* effect = CreateEffect<InGameSkillEffect>(
-      "InGame/SkillEffect/Skill_" + currentSkillData->GetObjectID(),
-      map ? map->SpawnTransform() : nullptr, Position() + way * 8.0f, object->Rotation());
-  if (!effect) return;
-  if (auto* clone = effect->Get<HeroShadow>()) {
-    clone->CopyHero(heroData.get(), currentSkillData->ColDamageRate());
-    if (!isShadow) shadowHeros.push_back(clone);  // clones of clones would multiply for ever
-  }
-  effect->Init(false, this, this, heroData, currentSkillData);
-  skillFxList.push_back(effect);
-}
-
-void Hero::DashStep(std::shared_ptr<SkillData>& skill, float stompSpeed) {
-  const auto id = static_cast<SkillID>(skill->id);
-  if (id != SkillID::Stomp && id != SkillID::Lightening) return;
-  if (!target) {
-    if (id == SkillID::Lightening) ResetCoolDown(skill->id);
-    EndRun();
-    skill = nullptr;
-    return;
-  }
-  const glm::vec3 goal = target->Position() + Unit(Position() - target->Position()) *
-                                                  (target->characterRange + attackRange);
-  if (!DashTo(goal, heroData->speed * (id == SkillID::Stomp ? stompSpeed : 8))) return;
-  EndRun();
-  CreateSkillEffect(skill, Position(), object->Rotation(), false, target.get());
-  skill = nullptr;
-}
-
-Routine Hero::PlayHolyArrow(std::shared_ptr<SkillData> skill) {
-  TeleportAway(*this, 8);
-  isForceMove = true;
-  StartRoutine(PlayAttack());
-  currentSkillData = skill;
-  CreateSkillEffect(skill, Position(), body ? body->Rotation() : object->Rotation(), false,
-                    target.get());
-  co_await WaitSeconds{0.6};
-  isForceMove = false;
-  currentSkillData = nullptr;
-  IsPlayingSkill = false;
+  if (skill == SkillID::HolyArrow) IsPlayingSkill = true;
+  return Cast(*found, finishCallback);
 }

@@ -1,13 +1,11 @@
 #include "battle/monsters/MonsterHero.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "battle/Battle.h"
 #include "battle/BattleMap.h"
 #include "battle/CharacterPartsController.h"
 #include "battle/Fighters.h"
-#include "battle/SkillPlacement.h"
 #include "battle/companions/Heroes.h"
 #include "battle/effects/CameraManager.h"
 #include "battle/effects/InGameHpBar.h"
@@ -20,13 +18,6 @@
 #include "foundation/text/NumberUtil.h"
 #include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
-#include "skills/EffectTemplates.h"
-#include "skills/InGameSkillEffect.h"
-
-void MonsterHero::SetHeroRecord(std::shared_ptr<HeroData> data) {
-  heroData = std::move(data);
-  SetRecord(heroData);
-}
 
 void MonsterHero::InitData(std::shared_ptr<RemoteHeroData> snapshot, Force spawnPosition) {
   InitHeroData(std::move(snapshot));
@@ -67,11 +58,6 @@ void MonsterHero::InitHeroData(std::shared_ptr<RemoteHeroData> snapshot) {
 
 float MonsterHero::GetRuneStatByID(int id) const {
   return remoteHeroData ? remoteHeroData->GetRuneStatByID(id) : 0;
-}
-
-int MonsterHero::Mana() const { return heroData ? int(std::floor(heroData->curMana)) : 0; }
-float MonsterHero::ManaRate() const {
-  return heroData && heroData->maxMana > 0 ? heroData->curMana / heroData->maxMana : 0;
 }
 
 Routine MonsterHero::StartUp() {
@@ -139,14 +125,12 @@ void MonsterHero::Tick() {
   }
   Monster::Tick();
   CheckSkills();
-  if (currentSkillData && state != CharacterState::DEAD) DashStep();
+  if (currentSkillData && state != CharacterState::DEAD) DashStep(currentSkillData, 4);
 }
 
 void MonsterHero::LateTick() {
   Monster::LateTick();
-  if (heroData)
-    heroData->curMana =
-        std::min(heroData->maxMana, heroData->curMana + Clock::delta * float(heroData->manaHeal));
+  if (heroData) GainMana(Clock::delta * float(heroData->manaHeal));
 }
 
 Routine MonsterHero::PlayAttack() {
@@ -164,7 +148,7 @@ void MonsterHero::OnAttackHit() {
   if (!target->Hit({StatCalculator::GetNormalDamageData(this, *heroData, AttackType::NONE)}))
     return;
   if (Random::Value() < GetRuneStatByID(ToInt(RuneID::all_atkgetmana)))
-    heroData->curMana = std::min(heroData->maxMana, heroData->curMana + float(Random::Range(1, 4)));
+    GainMana(float(Random::Range(1, 4)));
   target = nullptr;
 }
 
@@ -210,10 +194,6 @@ Routine MonsterHero::PlayDie() {
   if (auto* game = Battle::Now()) game->MoveToLastStage();
 }
 
-void MonsterHero::OnDestroy() {
-  if (skillFx) skillFx->ForceReturnObject();
-}
-
 // The first ready and affordable skill of the snapshot's list is cast.
 void MonsterHero::CheckSkills() {
   if (checkDelay > 0) {
@@ -232,7 +212,14 @@ void MonsterHero::CheckSkills() {
     if (skill && skill->Cool > 0) skill->Cool = std::max(0.0f, skill->Cool - Clock::smoothDelta);
 }
 
-bool MonsterHero::ActionSkill(int skillID, bool isFree) {
+glm::vec3 MonsterHero::DashGoal() const { return target->Position() + target->Forward(); }
+
+void MonsterHero::InitClone(HeroOf& clone, float more) {
+  static_cast<MonsterHeroShadow&>(clone).CopyHero(*heroData, remoteHeroData, more);
+}
+
+bool MonsterHero::ActionSkill(int skillID, bool isFree,
+                              std::function<void(InGameSkillEffect*)> finishCallback) {
   if (isShowing || HasDied() || !remoteHeroData || currentSkillData) return false;
   if (!target || target->state == CharacterState::DEAD ||
       (target->state == CharacterState::KNOCKBACK && !FindTarget())) {
@@ -249,109 +236,7 @@ bool MonsterHero::ActionSkill(int skillID, bool isFree) {
   if (!isFree)
     heroData->curMana -=
         float(DataManager::GetSkillMana(*found, GetRuneStatByID(ToInt(RuneID::all_manaDecrease))));
-  currentSkillData = *found;
-  const auto clones = shadowHeros;
-  for (auto& clone : clones)
-    if (clone) clone->ActionSkill(skillID, true);
-  LookAt();
-  Cast();
-  return true;
-}
-
-InGameSkillEffect* MonsterHero::CreateSkillEffect(const glm::vec3& place, const glm::quat& rotation,
-                                                  bool isFollow, Character* at) {
-  auto* map = CurrentMap();
-  skillFx =
-      CreateEffect<InGameSkillEffect>("InGame/SkillEffect/Skill_" + currentSkillData->GetObjectID(),
-                                      map ? map->SpawnTransform() : nullptr, place, rotation);
-  if (skillFx) skillFx->Init(isFollow, this, at, heroData, currentSkillData);
-  return skillFx.get();
-}
-
-void MonsterHero::Cast() {
-  const auto skill = static_cast<SkillID>(currentSkillData->id);
-  switch (skill) {
-    case SkillID::Stomp:
-    case SkillID::Lightening:
-      if (state != CharacterState::ATK &&
-          !(state == CharacterState::RUN && skill == SkillID::Stomp)) {
-        StopAllActions();
-        isAttackLock = false;
-        StartRoutine(PlayRun());
-      }
-      return;
-    case SkillID::HolyArrow:
-      StartRoutine(PlayHolyArrow(currentSkillData));
-      return;
-    case SkillID::DarkShadow: {
-      const float rate = currentSkillData->ColDamageRate();
-      CastDarkShadow(0, rate);
-      if (Random::Value() < GetRuneStatByID(ToInt(RuneID::skill_dark_darkshoadow)))
-        CastDarkShadow(1, rate);
-      break;
-    }
-    case SkillID::FrontSpike:
-      StartRoutine(PlayAttack());
-      [[fallthrough]];
-    default:
-      PlaceSkillEffects(
-          skill, {this, target.get(), [this](RuneID rune) { return GetRuneStatByID(ToInt(rune)); },
-                  []() -> Character* { return Battle::Now()->hero.get(); },
-                  [this](auto& place, auto& rotation, bool isFollow, Character* at) {
-                    return CreateSkillEffect(place, rotation, isFollow, at);
-                  }});
-      break;
-  }
-  currentSkillData = nullptr;
-}
-
-void MonsterHero::CastDarkShadow(int index, float rate) {
-  const glm::vec3 way = index == 0 ? Unit(Position() - target->Position())
-                                   : -Unit(object->Rotation() * glm::vec3(1, 0, 0));
-  auto* map = CurrentMap();
-  skillFx = CreateEffect<InGameSkillEffect>(
-      "InGame/SkillEffect/Skill_" + currentSkillData->GetObjectID() + "_R",
-      map ? map->SpawnTransform() : nullptr, Position() + way * 8.0f, object->Rotation());
-  if (!skillFx) return;
-  if (auto* clone = skillFx->Get<MonsterHeroShadow>()) {
-    clone->CopyHero(*heroData, remoteHeroData, rate);
-    if (!dynamic_cast<MonsterHeroShadow*>(this)) shadowHeros.push_back(clone);
-  }
-  skillFx->Init(false, this, this, heroData, currentSkillData);
-}
-
-Routine MonsterHero::PlayRun() {
-  isRunLock = true;
-  state = CharacterState::RUN;
-  const auto* player = DataManager::Instance();
-  co_await animController->PlayAnim(AnimState::RUN,
-                                    player ? float(player->GetHeroAtkSpeed(1, true)) : 1);
-}
-
-void MonsterHero::DashStep() {
-  const auto skill = static_cast<SkillID>(currentSkillData->id);
-  if (skill != SkillID::Stomp && skill != SkillID::Lightening) return;
-  if (!target) {
-    EndRun();
-    currentSkillData = nullptr;
-    return;
-  }
-  const glm::vec3 goal = target->Position() + target->Forward();
-  if (!DashTo(goal, heroData->speed * (skill == SkillID::Stomp ? 4 : 8))) return;
-  EndRun();
-  CreateSkillEffect(Position(), object->Rotation(), false, target.get());
-  currentSkillData = nullptr;
-}
-
-Routine MonsterHero::PlayHolyArrow(std::shared_ptr<SkillData> skill) {
-  TeleportAway(*this, 10);
-  isForceMove = true;
-  StartRoutine(PlayAttack());
-  currentSkillData = std::move(skill);
-  CreateSkillEffect(Position(), body->Rotation(), false, target.get());
-  co_await WaitSeconds{0.35};
-  isForceMove = false;
-  currentSkillData = nullptr;
+  return Cast(*found, finishCallback);
 }
 
 void MonsterHeroShadow::InitHeroData(std::shared_ptr<HeroData> shared) {
@@ -362,25 +247,9 @@ void MonsterHeroShadow::InitHeroData(std::shared_ptr<HeroData> shared) {
 void MonsterHeroShadow::CopyHero(const HeroData& source, std::shared_ptr<RemoteHeroData> snapshot,
                                  float collectionStat) {
   remoteHeroData = std::move(snapshot);
-  auto record = std::make_shared<HeroData>();
+  isShadow = true;
+  auto record = CloneRecord(source, collectionStat);
   record->cType = CharacterType::HERO_PVP;
-  // The same rule as for the clones of the player's hero.
-  record->atk =
-      collectionStat != 0 ? NumberUtil::BigIntMultiply(source.atk, 1 + collectionStat) : source.atk;
-  record->maxHp = record->curHp = source.curHp;
-  record->heal = source.heal;
-  record->def = source.def;
-  record->speed = NumberConst::DEFAULT_MOVE_SPEED * 0.8f;
-  record->criPower = source.criPower;
-  record->criRate = source.criRate;
-  record->superCriRate = source.superCriRate;
-  record->ultraCriRate = source.ultraCriRate;
-  record->atkDelay = 0.5f;
-  record->damageRed = source.damageRed;
-  record->range = attackRange + 2;
-  record->maxMana = source.maxMana;
-  record->curMana = source.curMana;
-  record->manaHeal = source.manaHeal;
   SetHeroRecord(std::move(record));
 }
 
