@@ -26,7 +26,6 @@
 #include "integrations/AppEventManager.h"
 #include "rules/OfferQueue.h"
 #include "rules/store/DataManager.h"
-#include "rules/store/PassSteps.h"
 #include "tabs/TabContent.h"
 
 namespace {
@@ -62,13 +61,15 @@ void GameUI::CheckOffers() {
                        !game->mapManager->isBossStage && !UEPopup::HasPopup() &&
                        !TabContent::HasTabContent() && !(guide && guide->IsShown());
   quietSeconds = isQuiet ? quietSeconds + 1 : 0;
-  if (isQuiet && !leftInPasses.empty()) {
+  auto& data = Data();
+  if (isQuiet) data.RenewPasses();  // no run counts for one, and none is on sale
+  if (isQuiet && !data.leftInPasses.empty()) {
     RewardList shown;
-    AddAlike(shown, std::exchange(leftInPasses, {}));
+    AddAlike(shown, std::exchange(data.leftInPasses, {}));
     RewardsPop::ShowPop(std::move(shown), nullptr);
     return;
   }
-  if (quietSeconds > kQuietSeconds && !Data().offerQueue.empty()) DispatchOffer();
+  if (quietSeconds > kQuietSeconds && !data.offerQueue.empty()) DispatchOffer();
 }
 
 void GameUI::DispatchOffer() {

@@ -35,6 +35,18 @@ class OffersTest : public testing::Test {
     return std::count_if(data.equipments.begin(), data.equipments.end(),
                          [set](const auto& item) { return item->metaData->set_id == set; });
   }
+  std::shared_ptr<PassEventData> passOf(PassEventType type) const {
+    return *std::find_if(data.passEvents.begin(), data.passEvents.end(),
+                         [type](const auto& pass) { return pass->metaData->type == type; });
+  }
+  void StartAgain() {
+    auto lobby = std::make_shared<LobbyInfo>();
+    lobby->UserData = std::make_shared<UserServerData>();
+    auto& save = *lobby->UserData;
+    save.user = data.user, save.time = data.time, save.hero = data.hero;
+    save.quests = data.quests, save.passEvents = data.passEvents, save.skins = data.skins;
+    data.SetServerData(lobby);
+  }
   TestStores stores;
   DataManager& data;
 };
@@ -61,10 +73,6 @@ TEST_F(OffersTest, PassPaysEachGiftOnce) {
 }
 
 TEST_F(OffersTest, PassesBeginAnewAndKeepWhatWasBought) {
-  const auto passOf = [this](PassEventType type) {
-    return *std::find_if(data.passEvents.begin(), data.passEvents.end(),
-                         [type](const auto& pass) { return pass->metaData->type == type; });
-  };
   const auto forest = passOf(PassEventType::FOREST);
   forest->vip = forest->passRewards[0]->nR = true;
   data.ResetForestPassEvent();
@@ -76,15 +84,43 @@ TEST_F(OffersTest, PassesBeginAnewAndKeepWhatWasBought) {
   const int set = week->metaData->set_id;
   --week->id;
   for (const auto& quest : data.quests) quest->rewarded = true;
-  auto lobby = std::make_shared<LobbyInfo>();
-  lobby->UserData = std::make_shared<UserServerData>();
-  auto& save = *lobby->UserData;
-  save.user = data.user, save.time = data.time, save.hero = data.hero;
-  save.quests = data.quests, save.passEvents = data.passEvents;
-  data.SetServerData(lobby);
+  StartAgain();
   EXPECT_NE(passOf(PassEventType::EVENT_7)->id, week->id);
   for (const auto& quest : data.quests)
     EXPECT_EQ(quest->rewarded, quest->metaData->set_id != set) << quest->id;
+}
+
+TEST_F(OffersTest, APassThatEndsPaysOnceWhatItHadReached) {
+  const auto balances = [this] {
+    std::map<RewardType, int64_t> held{
+        {RewardType::JEWEL, data.Jewel()},          {RewardType::HEROES_KEY, data.HeroesKey()},
+        {RewardType::MIMIC_KEY, data.MimicKey()},   {RewardType::SKILLBOOK, data.SkillBook()},
+        {RewardType::SOUL_STONE, data.SoulStone()}, {RewardType::TEAR, data.Tear()},
+        {RewardType::MAZE_KEY, data.MazeKey()},     {RewardType::RAID_TOKEN, data.RaidToken()}};
+    for (const auto& skin : data.skins) held[RewardType::SKIN_PIECE] += skin->count;
+    return held;
+  };
+  for (auto type : {PassEventType::EVENT_7, PassEventType::EVENT_MAZE_S2, PassEventType::RAID})
+    for (const bool isRestart : {true, false}) {
+      const auto pass = passOf(type);
+      --pass->id;  // the one before
+      pass->UpdateSpecData();
+      pass->vvip = true;
+      pass->point = int(data.user->raidAccToken = pass->passRewards[4]->metaData->value);
+      pass->passRewards[0]->nR = true;
+      auto owed = balances();
+      for (size_t i = 0; i < 5; ++i) {
+        const PassRewardMetaData& step = *pass->passRewards[i]->metaData;
+        if (i > 0) owed[step.n_reward_type] += step.n_reward_count;
+        owed[step.vv_reward_type] += step.vv_reward_count;
+      }
+      for (int again = 0; again < 2; ++again) {
+        isRestart ? StartAgain() : data.RenewPasses();
+        EXPECT_EQ(balances(), owed) << EnumName(type) << (isRestart ? ", restarted" : ", running");
+      }
+      EXPECT_NE(passOf(type), pass);
+      EXPECT_FALSE(std::exchange(data.leftInPasses, {}).empty());
+    }
 }
 
 TEST_F(OffersTest, FullRowOfASetIsWorthAPieceOfTheNext) {

@@ -44,9 +44,13 @@ expect user.heroesKey == 7
 expect equipments.count > 0
 END
 
-# What was bought of a season's pass can still be taken in the next season.
+# What was bought of a season's pass can still be taken in the next season; a week's pass pays what
+# it had reached when its week is over. A pack that is sold once stays sold, also after a kill.
 data=$data/season
-play <<'PLAY'
+mkdir -p "$data"
+mkfifo "$data/out"
+"$game" --headless --seed 1 --data "$data" --script <(
+  cat <<'PLAY'
 time 12:00
 until scene == Main within 120
 until nameTxet within 20
@@ -67,12 +71,37 @@ tap passBtn
 wait 2
 tap trackUIs[0]/buyBtnObj
 until trackUIs[0]/doneObj == true within 10
+dismiss
+dismiss
+open EventSevenDaysPassPop
+until trackUIs[1]/buyBtnObj within 5
+tap trackUIs[1]/buyBtnObj
+until trackUIs[1]/doneObj == true within 10
+dismiss
+expect user.heroesKey == 0
+tap buttons[3]
+until contents[3]/listContainer/Image[0]/buyButtonObj within 5
+tap contents[3]/listContainer/Image[0]/buyButtonObj
+until dialogs != "" within 10
 wait 5
+print purchases
+wait 1000000
+PLAY
+) >"$data/out" &
+killed=$!
+grep -qm1 gm_package_starter "$data/out"
+kill -9 "$killed"
+wait "$killed" 2>/dev/null || true
+
+play <<'PLAY'
+until scene == Main within 120
+expect purchases[2].id == gm_package_starter
 PLAY
 
 play <<'PLAY'
 time +28d
 until scene == Main within 120
+expect user.heroesKey == 40
 until fighters > 1 within 60
 wait 5
 dismiss

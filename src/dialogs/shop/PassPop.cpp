@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "data/records/progress/PassEventData.h"
 #include "data/spec/LanguageManager.h"
 #include "dialogs/growth/PayRewards.h"
 #include "dialogs/shop/BuyProduct.h"
@@ -18,56 +17,13 @@
 namespace {
 
 constexpr float kTotalsInLine = 5;
-constexpr PassTrack kTracks[] = {PassTrack::Free, PassTrack::Vip, PassTrack::VVip};
-
-// Where a row of gifts stands in the tables and in the player's record.
-struct Columns {
-  RewardType PassRewardMetaData::*type;
-  int PassRewardMetaData::*key;
-  int PassRewardMetaData::*count;
-  bool PassRewardData::*taken;
-};
-const Columns& Of(PassTrack track) {
-  using Row = PassRewardMetaData;
-  static constexpr Columns kColumns[] = {
-      {&Row::n_reward_type, &Row::n_reward_key, &Row::n_reward_count, &PassRewardData::nR},
-      {&Row::v_reward_type, &Row::v_reward_key, &Row::v_reward_count, &PassRewardData::vR},
-      {&Row::vv_reward_type, &Row::vv_reward_key, &Row::vv_reward_count, &PassRewardData::vvR}};
-  return kColumns[static_cast<int>(track)];
-}
-
-std::shared_ptr<RewardData> RewardOf(const PassRewardData& step, PassTrack track) {
-  const auto& columns = Of(track);
-  const PassRewardMetaData& row = *step.metaData;
-  return std::make_shared<RewardData>(row.*columns.type, row.*columns.key, row.*columns.count);
-}
 
 std::string TrackName(PassTrack track) {
   return LanguageManager::GetText(track == PassTrack::Vip ? LanguageID::SHOP_NAME_PASS_VIP
                                                           : LanguageID::SHOP_NAME_PASS_VVIP);
 }
 
-// Takes what a step still holds for who has bought these rows.
-RewardList TakeGifts(PassRewardData& step, bool vip, bool vvip) {
-  RewardList gifts;
-  for (PassTrack track : kTracks) {
-    bool& taken = step.*Of(track).taken;
-    if (taken || (track == PassTrack::Vip && !vip) || (track == PassTrack::VVip && !vvip)) continue;
-    taken = true;
-    Append(gifts, RewardManager::GetReward(RewardOf(step, track)));
-  }
-  return gifts;
-}
-
 }  // namespace
-
-RewardList PassPop::TakeReached(PassEventData& pass, int64_t progress) {
-  RewardList all;
-  for (const auto& step : pass.passRewards)
-    if (step->metaData && step->metaData->value <= progress)
-      Append(all, TakeGifts(*step, pass.vip, pass.vvip));
-  return all;
-}
 
 void PassSlot::Awake() {
   auto& press = rewardUI->Get<Button>()->onClick;
@@ -128,8 +84,8 @@ bool PassPop::IsReached(const PassRewardData& step) const {
 std::string PassPop::NameOf(const PassRewardData& step) const {
   return StringUtil::Grouped(step.metaData->value);
 }
-bool PassPop::CanClaim(const PassRewardData& step, PassTrack track) const {
-  return HasTrack(track) && IsBought(track) && !(step.*Of(track).taken) && IsReached(step);
+bool PassPop::CanClaim(PassRewardData& step, PassTrack track) const {
+  return HasTrack(track) && IsBought(track) && !IsTaken(step, track) && IsReached(step);
 }
 
 // Everything that a paid row holds, reached or not.
@@ -139,7 +95,7 @@ void PassPop::FillTotals() {
     ui->object->SetActive(HasTrack(track));
     if (!HasTrack(track)) continue;
     RewardList totals;
-    for (const auto& step : steps) AddAlike(totals, {RewardOf(*step, track)});
+    for (const auto& step : steps) AddAlike(totals, {GiftOf(*step, track)});
     for (size_t i = 0; i < ui->totals.size(); ++i)
       ui->totals[i]->SetData(i < totals.size() ? totals[i] : nullptr);
     // There is room for five; more stand smaller.
@@ -161,12 +117,12 @@ void PassPop::FillStep(PassPopItem& item, const std::shared_ptr<PassRewardData>&
   if (hasPoints)
     item.progressSlider->value =
         std::clamp(float(Progress() - row.last) / float(row.value - row.last), 0.0f, 1.0f);
-  for (PassTrack track : kTracks) {
+  for (PassTrack track : kPassTracks) {
     auto& slot = item.slots[static_cast<size_t>(track)];
     slot->object->SetActive(HasTrack(track));
-    slot->SetData(RewardOf(*step, track), (*step).*Of(track).taken       ? PassSlot::Taken
-                                          : isReached && IsBought(track) ? PassSlot::Ready
-                                                                         : PassSlot::Locked);
+    slot->SetData(GiftOf(*step, track), IsTaken(*step, track)          ? PassSlot::Taken
+                                        : isReached && IsBought(track) ? PassSlot::Ready
+                                                                       : PassSlot::Locked);
     slot->onClaim = [this, step, track] { Claim(step, track); };
     slot->onBuy = nullptr;
     if (isReached && HasTrack(track) && !IsBought(track))
@@ -185,7 +141,7 @@ void PassPop::Refresh() {
     LanguageManager::SetText(ui->nameText.get(), name);
   }
   receiveAllBtn->SetActive(std::any_of(steps.begin(), steps.end(), [this](const auto& step) {
-    return std::any_of(std::begin(kTracks), std::end(kTracks),
+    return std::any_of(std::begin(kPassTracks), std::end(kPassTracks),
                        [&](PassTrack track) { return CanClaim(*step, track); });
   }));
   listContainer->RefreshAll();
@@ -195,8 +151,8 @@ void PassPop::Refresh() {
 void PassPop::Claim(const std::shared_ptr<PassRewardData>& step, PassTrack track) {
   PlayClick();
   if (!CanClaim(*step, track)) return;
-  (*step).*Of(track).taken = true;
-  PayRewards(RewardManager::GetReward(RewardOf(*step, track)), kind.claim, kind.saved);
+  IsTaken(*step, track) = true;
+  PayRewards(RewardManager::GetReward(GiftOf(*step, track)), kind.claim, kind.saved);
   OnClaimed(*step);
   Refresh();
 }

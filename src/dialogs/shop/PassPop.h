@@ -10,6 +10,7 @@
 #include "engine/ui/template/Prefab.h"
 #include "foundation/ui/UEListContainer.h"
 #include "foundation/ui/UEPopup.h"
+#include "rules/PassGifts.h"
 
 namespace engine {
 class ScrollRect;
@@ -18,12 +19,6 @@ class Text;
 }  // namespace engine
 class RewardUI;
 enum class CurrencyLocation : int;
-struct PassEventData;
-struct PassRewardData;
-struct RewardData;
-
-// The rows of a pass: what all get, and what the two paid ones add.
-enum class PassTrack { Free, Vip, VVip };
 
 // How a pass is sold and paid. A paid row without a product isn't shown.
 struct PassKind {
@@ -81,10 +76,6 @@ class PassPop : public UEPopup {
  public:
   using OnRefresh = std::function<void(bool)>;  // told true when the dialog has gone
 
-  // Takes all that these points have reached, for whoever pays it.
-  static std::vector<std::shared_ptr<RewardData>> TakeReached(PassEventData& pass,
-                                                              int64_t progress);
-
   // Points the open dialog at another record: any one with passRewards, vip and vvip.
   template <class Record>
   void Init(std::shared_ptr<Record> record) {
@@ -128,7 +119,7 @@ class PassPop : public UEPopup {
   void FillStep(PassPopItem& item, const std::shared_ptr<PassRewardData>& step);
   bool HasTrack(PassTrack track) const;
   bool IsBought(PassTrack track) const;
-  bool CanClaim(const PassRewardData& step, PassTrack track) const;
+  bool CanClaim(PassRewardData& step, PassTrack track) const;
   void Claim(const std::shared_ptr<PassRewardData>& step, PassTrack track);
   void Buy(PassTrack track);
   void ShowReached();

@@ -31,6 +31,7 @@
 #include "notices/LoadingPop.h"
 #include "notices/ToastPop.h"
 #include "rules/GameManager.h"
+#include "rules/PassGifts.h"
 #include "rules/RewardManager.h"
 #include "rules/SeasonMode.h"
 #include "rules/store/DataManager.h"
@@ -151,8 +152,7 @@ void SeasonPop::OnClickRankingReward() {
     User().*mode->lastRank = std::min(lastWeekRank, kWorstRank);
     lastWeekRank = 0;
     // What the week has reached in its pass goes with it.
-    if (const auto pass = mode->WeeksPass())
-      list = PassPop::TakeReached(*pass, (Data().*mode->gained)());
+    if (const auto pass = mode->WeeksPass()) list = TakeReached(*pass, (Data().*mode->gained)());
     ((*Data().hero).*mode->reset)();
     (Data().*mode->resetPass)();
     if (reward) Append(list, RewardManager::GetReward(reward));

@@ -65,6 +65,8 @@ class DataManager : public GameObjectSingleton<DataManager> {
 
   std::shared_ptr<RemoteHeroData> opponent;              // in a duel
   std::vector<std::shared_ptr<TimePackage>> offerQueue;  // offers to come; never saved
+  // Paid when its pass ended, told in the next quiet moment; never saved.
+  std::vector<std::shared_ptr<RewardData>> leftInPasses;
 
   // The records themselves, there once IsDataLoaded().
   bool IsDataLoaded() const { return isDataLoaded; }
@@ -408,6 +410,10 @@ class DataManager : public GameObjectSingleton<DataManager> {
   Records<RebirthShopItem> GetRebirthItemJewelList(int count, int difficulty) const;
   const MimicMetaData* GetCurMimicData() const;
 
+  // Pays what a pass that goes has reached and nobody took. The caller saves what this answers.
+  DataType PayLeft(PassEventData& pass);
+  // Those whose time is up give way to the next.
+  void RenewPasses();
   // Begin the passes of that kind anew, and save.
   void Reset7DayPassEvent();
   void ResetForestPassEvent();

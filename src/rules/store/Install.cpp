@@ -166,17 +166,22 @@ bool InstallNpcs(DataManager& data, NullableList<std::shared_ptr<NpcData>>& stor
   return changed;
 }
 
-bool InstallPasses(DataManager& data, NullableList<std::shared_ptr<PassEventData>>& stored) {
-  bool changed = stored.IsNull();
-  data.passEvents = std::move(stored);
-  changed |= std::erase_if(data.passEvents, [](const auto& pass) {
-               if (!pass) return true;
-               pass->UpdateSpecData();
-               const PassEventMetaData* row = pass->metaData;
-               if (row && (row->remove_expired != 1 || PassRuns(*row))) return false;
-               Append(leftInPasses, TakeLeft(*pass));
-               return true;
-             }) > 0;
+// Comes last: passes that have ended pay into all the others.
+DataType InstallPasses(DataManager& data, NullableList<std::shared_ptr<PassEventData>>& stored) {
+  DataType changed = stored.IsNull() ? DataType::PassEvent : DataType{};
+  DataManager::Records<PassEventData> ended;
+  data.passEvents = {};
+  for (const auto& pass : stored) {
+    if (!pass) continue;
+    pass->UpdateSpecData();
+    const PassEventMetaData* row = pass->metaData;
+    const bool stays = row && (row->remove_expired != 1 || PassRuns(*row));
+    (stays ? data.passEvents : ended).push_back(pass);
+  }
+  for (const auto& pass : ended) {
+    changed |= DataType::PassEvent;
+    if (pass->metaData) changed |= data.PayLeft(*pass);
+  }
   for (const auto& row : Spec().PassEvents()) {
     const auto pass = std::find_if(data.passEvents.begin(), data.passEvents.end(),
                                    [&](const auto& record) { return record->id == row.id; });
@@ -184,7 +189,7 @@ bool InstallPasses(DataManager& data, NullableList<std::shared_ptr<PassEventData
       AddPassSteps((*pass)->passRewards, row.set_id);
     } else if (PassRuns(row)) {
       data.passEvents.push_back(NewPass(row));
-      changed = true;
+      changed |= DataType::PassEvent | DataType::Quest;
       // Its quests may be those of the last one.
       if (row.type == PassEventType::EVENT_7 || row.type == PassEventType::EVENT_MAZE_S2)
         QuestManager::ResetEventQuests(row.set_id);
@@ -266,7 +271,6 @@ void DataManager::SetServerData(const std::shared_ptr<LobbyInfo>& data) {
   rebirthShop = save->rebirthshop ? save->rebirthshop : std::make_shared<RebirthShopData>();
   rebirthShop->UpdateData();
   note(InstallNpcs(*this, save->npc), DataType::Npc);
-  note(InstallPasses(*this, save->passEvents), DataType::PassEvent | DataType::Quest);
   note(InstallCompanions(*this, save->heroes), DataType::Heroes);
   note(Adopt(heroesFriendship, save->heroesFriendship, Spec().HeroesFriendships()),
        DataType::HeroesFriendship);
@@ -275,8 +279,7 @@ void DataManager::SetServerData(const std::shared_ptr<LobbyInfo>& data) {
   settingData = save->setting ? save->setting : CreateSettingData();
   note(InstallComeback(*this, save->comeback), DataType::Comeback);
   note(CheckValidationMasteryPoint(), DataType::Mastery);
-  if (!leftInPasses.empty())
-    changed |= RewardManager::SaveRewards(leftInPasses, CurrencyLocation::EVENT_7);
+  changed |= InstallPasses(*this, save->passEvents);
   SaveData(changed);
   LoadLocalData();
 }

@@ -1,5 +1,6 @@
 #include "data/spec/SpecDataManager.h"
 #include "foundation/core/ServerTime.h"
+#include "rules/PassGifts.h"
 #include "rules/QuestManager.h"
 #include "rules/store/DataManager.h"
 #include "rules/store/PassSteps.h"
@@ -12,17 +13,14 @@ std::shared_ptr<PassEventData> ActivePass(const DataManager& data, PassEventType
   return nullptr;
 }
 
-// A season may start over every week. What was bought for it stays bought.
+// A season may start over every week. What was bought for it stays bought. The caller saves the
+// passes, and what this answers.
 template <class Record>
-void Restart(DataManager& data, PassEventType type) {
+DataType Restart(DataManager& data, PassEventType type) {
   const auto old = data.passEvents;
+  DataType changed = DataType::PassEvent;
   for (const auto& pass : old)
-    if (pass->metaData && pass->metaData->type == type && !PassRuns(*pass->metaData)) {
-      const RewardList left = TakeLeft(*pass);
-      if (left.empty()) continue;
-      Append(leftInPasses, left);
-      data.SaveData(RewardManager::SaveRewards(left, CurrencyLocation::EVENT_7));
-    }
+    if (pass->metaData && pass->metaData->type == type) changed |= data.PayLeft(*pass);
   std::erase_if(data.passEvents,
                 [&](const auto& pass) { return pass->metaData && pass->metaData->type == type; });
   for (const auto& row : SpecDataManager::Instance()->PassEvents()) {
@@ -32,6 +30,7 @@ void Restart(DataManager& data, PassEventType type) {
       if (before->id == row.id) pass->vip = before->vip, pass->vvip = before->vvip;
     data.passEvents.push_back(pass);
   }
+  return changed;
 }
 
 // The quests of other passes that run go on.
@@ -56,36 +55,54 @@ std::shared_ptr<PassEventData> DataManager::RaidPassData() const {
   return ActivePass(*this, PassEventType::RAID);
 }
 
+// The seasons' own passes are paid with the prize of their week.
+DataType DataManager::PayLeft(PassEventData& pass) {
+  const bool isRaid = pass.metaData->type == PassEventType::RAID;
+  const RewardList left = TakeReached(pass, isRaid ? AccRaidToken() : pass.point);
+  if (left.empty()) return {};
+  Append(leftInPasses, left);
+  return RewardManager::SaveRewards(
+      left, isRaid ? CurrencyLocation::EVENT_PASS_Raid : CurrencyLocation::EVENT_7);
+}
+
+void DataManager::RenewPasses() {
+  const auto isOver = [this](PassEventType type) {
+    return std::any_of(passEvents.begin(), passEvents.end(), [type](const auto& pass) {
+      return pass->metaData && pass->metaData->type == type && !PassRuns(*pass->metaData);
+    });
+  };
+  if (isOver(PassEventType::EVENT_7)) Reset7DayPassEvent();
+  if (isOver(PassEventType::EVENT_MAZE_S2)) ResetMazePassEvent();
+  if (isOver(PassEventType::RAID)) ResetRaidPassEvent();
+}
+
 void DataManager::Reset7DayPassEvent() {
-  Restart<PassEventData>(*this, PassEventType::EVENT_7);
+  const auto changed = Restart<PassEventData>(*this, PassEventType::EVENT_7);
   RestartQuests(*this, PassEventType::EVENT_7);
-  SaveData(DataType::PassEvent | DataType::Quest);
+  SaveData(changed | DataType::Quest);
 }
 
 void DataManager::ResetForestPassEvent() {
-  Restart<::ForestPassData>(*this, PassEventType::FOREST);
-  SaveData(DataType::PassEvent | DataType::Hero);
+  SaveData(Restart<::ForestPassData>(*this, PassEventType::FOREST) | DataType::Hero);
 }
 
 void DataManager::ResetFrozenPassEvent() {
-  Restart<::ForestPassData>(*this, PassEventType::FROZEN);
-  SaveData(DataType::PassEvent | DataType::Hero);
+  SaveData(Restart<::ForestPassData>(*this, PassEventType::FROZEN) | DataType::Hero);
 }
 
 void DataManager::ResetSpringPassEvent() {
-  Restart<::ForestPassData>(*this, PassEventType::SPRING);
-  SaveData(DataType::PassEvent | DataType::Hero);
+  SaveData(Restart<::ForestPassData>(*this, PassEventType::SPRING) | DataType::Hero);
 }
 
 void DataManager::ResetRaidPassEvent() {
-  Restart<::ForestPassData>(*this, PassEventType::RAID);
+  const auto changed = Restart<::ForestPassData>(*this, PassEventType::RAID);
   user->raidAccToken = 0;
-  SaveData(DataType::PassEvent | DataType::User);
+  SaveData(changed | DataType::User);
 }
 
 void DataManager::ResetMazePassEvent() {
-  Restart<PassEventData>(*this, PassEventType::EVENT_MAZE_S2);
+  const auto changed = Restart<PassEventData>(*this, PassEventType::EVENT_MAZE_S2);
   RestartQuests(*this, PassEventType::EVENT_MAZE_S2);
   user->mazeS2 = 0;
-  SaveData(DataType::PassEvent | DataType::Quest | DataType::User);
+  SaveData(changed | DataType::Quest | DataType::User);
 }
