@@ -11,6 +11,7 @@
 #include "rules/GameManager.h"
 #include "rules/RewardManager.h"
 #include "rules/store/DataManager.h"
+#include "skills/SkillBuffs.h"
 #include "skills/SkillStrike.h"
 
 namespace {
@@ -54,9 +55,6 @@ void InGameSkillEffectHeroesBuff::Init(bool follow, Character* caster, Character
     case HeroesSkillID::skill_superCrit:
       runningTime = rate;
       buffStat = 100;
-      break;
-    case HeroesSkillID::skill_swift_2:
-      buffStat = rate + 1;
       break;
     case HeroesSkillID::skill_hell:
       runningTime = rate;
@@ -108,7 +106,11 @@ Routine InGameSkillEffectHeroesBuff::HelpOwner(Help help) {
         runningTime = 0;
       });
     // No other rage before this one is over.
-    if (horoes->ActionSkill(ToInt(help.skill), true, ended) && isRage) runningTime = 3600;
+    if (horoes->ActionSkill(ToInt(help.skill), true, ended) && isRage) {
+      runningTime = 3600;
+      if (auto* rage = dynamic_cast<InGameSkillEffectBuff*>(horoes->skillFxList.back().get()))
+        rage->runningTime = buffStat;  // the companion's own
+    }
   }
   co_await WaitSeconds{0.5};
   if (horoes) horoes->IsLookHero = false;
@@ -126,7 +128,7 @@ void InGameSkillEffectHeroesBuff::Raise(float sign) {
       break;
     case HeroesSkillID::skill_swift:
     case HeroesSkillID::skill_swift_2:
-      chaData->atkBuff += buffStat * sign;
+      chaData->atkBuff += 2 * buffStat * sign;  // of a strength that counts twice
       chaData->atkSpeedBuff += 2 * sign;
       if (horoes) horoes->RefreshStat();
       break;

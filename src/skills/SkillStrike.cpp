@@ -120,12 +120,17 @@ std::shared_ptr<DamageData> InGameSkillEffectStrike::Roll() {
   }
   if (!skillData || (type != CharacterType::HERO && type != CharacterType::HERO_PVP))
     return nullptr;
-  const bool isCollection = kind.isCollectionRate && skillData->isCollectionSkill;
-  if (type == CharacterType::HERO || kind.duel == DuelRate::AsHero)
+  const bool isCollection = kind.isCollectionRate && skillData->isCollectionSkill,
+             isExtra = kind.isCollectionExtra && skillData->isCollectionSkill;
+  const bool isAsHero = type == CharacterType::HERO || kind.duel == DuelRate::AsHero;
+  if (isAsHero && isExtra)
+    return StatCalculator::GetColWhirlwindDamageData(character, *chaData, *skillData, 1);
+  if (isAsHero)
     return StatCalculator::GetSkillDamageData(character, *chaData, *skillData, isCollection);
   auto hit = StatCalculator::GetNormalDamageData(
       character, *chaData,
-      skillData->DamageRate() + (isCollection ? skillData->ColDamageRate() : 0), AttackType::NONE);
+      skillData->DamageRate() + (isCollection || isExtra ? skillData->ColDamageRate() : 0),
+      AttackType::NONE);
   if (kind.duel != DuelRate::Plain)
     hit->damage = NumberUtil::BigIntMultiply(hit->damage,
                                              kind.duel == DuelRate::Exact

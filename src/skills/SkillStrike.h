@@ -34,7 +34,8 @@ struct StrikeKind {
   bool isCursing = false;
   bool isOnlyCurse = false;  // does nothing to who is immune
   bool isDark = false;       // may raise a skull
-  bool isCollectionRate = false;
+  // Its collection form deals that form's damage, or both.
+  bool isCollectionRate = false, isCollectionExtra = false;
   float lasts = 0;           // at least; the particles may take longer
   bool isTimed = false;      // lasts as long as the skill tells, with a pulse a second
   bool isShrinking = false;  // at its end

@@ -1,11 +1,12 @@
 #include "BattleWorld.h"
-#include "battle/hero/Hero.h"
+#include "battle/companions/Heroes.h"
 #include "battle/monsters/Monster.h"
 #include "data/records/MasteryData.h"
 #include "data/spec/SpecDataManager.h"
 #include "foundation/core/ServerTime.h"
 #include "ingame/InGameDrops.h"
 #include "rules/PromotionManager.h"
+#include "rules/StatCalculator.h"
 #include "skills/Projectile.h"
 
 namespace {
@@ -193,6 +194,23 @@ TEST_F(BattleTest, ACompanionCastsByItself) {
   Battle::CompanionCast.Add(game, [&](int) { ++casts; });
   game->MoveToStage(0);
   EXPECT_TRUE(world.Until([&] { return casts > 0; }));
+}
+
+TEST_F(BattleTest, ACompanionsCriticalHitIsMoreThanAnOrdinaryOne) {
+  const auto record = player.Heroes().front();
+  record->enhance = 1;
+  player.SetHeroes(0, record->id);
+  game->MoveToStage(0);
+  ASSERT_TRUE(world.Until([&] { return world.Ready() && !game->hero->heroesList.empty(); }));
+  auto* companion = game->hero->heroesList.front().get();
+  HeroData numbers = *companion->heroData;
+  numbers.atk = 1000;
+  const auto roll = [&](float chance) {
+    numbers.criRate = chance;
+    return StatCalculator::GetNormalDamageData(companion, numbers, AttackType::NONE)->damage;
+  };
+  EXPECT_EQ(roll(-1), 1000);
+  EXPECT_GT(roll(1), 1000);
 }
 
 TEST_F(BattleTest, ADungeonPaysWhenItIsCleared) {

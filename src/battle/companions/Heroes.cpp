@@ -59,7 +59,7 @@ void Heroes::InitHeroData(Hero* newOwner, std::shared_ptr<HeroesData> data,
 
 // What every companion of a hero takes over, whichever side it is on.
 void Heroes::InheritShares(const HeroData& from, float share) {
-  heroData->criPower = from.criPower * share;
+  heroData->criPower = 1 + from.criPower * share;
   heroData->criRate = from.criRate;
   heroData->def = BigIntMultiply(from.def, share);
   heroData->superCriRate = from.superCriRate;

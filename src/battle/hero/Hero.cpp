@@ -201,8 +201,9 @@ void Hero::AttackProgress(bool isKick) {
   if (!target) return;
 
   const auto hit = StatCalculator::GetNormalDamageData(this, *heroData, AttackType::NONE);
-  if (heroData->atkBuff != 1)
-    hit->damage = NumberUtil::BigIntMultiply(hit->damage, heroData->atkBuff);
+  // What was added and taken back leaves a trace in single precision.
+  hit->damage =
+      NumberUtil::BigIntMultiply(hit->damage, NumberUtil::RoundFloat(heroData->atkBuff, 2));
   const bool pushes = isKick && target->GetCharacterType() != CharacterType::BOSS;
   if (!target->Hit({hit, pushes ? Unit(Forward()) * 6.0f : glm::vec3(0)})) return;
   if (player && game && Random::Value() < player->GetRuneStatByID(RuneID::all_atkgetmana)) {
