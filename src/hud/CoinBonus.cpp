@@ -114,8 +114,9 @@ void CoinBonus::UpdateCoinReward() {
 
 void CoinBonus::UpdateCoinBonus() {
   const float rate = Data().GetRoyaleBonusCoin();
-  SetShown(adFreeImage, rate != 0);
-  SetShown(adOnImage, rate == 0);
+  const bool isMember = Data().GetRoyalGrade() != 0;
+  SetShown(adFreeImage, isMember);
+  SetShown(adOnImage, !isMember);
   SetShown(bonusObj, rate != 0);
   bonusReward = std::llrint(double(rate) * double(rewardCoin));
   if (bonusText) bonusText->text = StringUtil::Format("+{0}%", rate * 100);

@@ -247,8 +247,9 @@ void MapManager::TickBossTimer() {
   const int power = bossBerserkCount + 2;
   ++bossBerserkCount;
   MonsterData& boss = *bossMonster->GetMonsterData();
-  leftBossTime = boss.rageTime / static_cast<float>(power);
-  boss.atk *= BigInteger(1) << static_cast<unsigned>(power);
+  constexpr int kStrongest = 60;  // nobody stands up to that, and the number needn't grow
+  leftBossTime = boss.rageTime / static_cast<float>(std::min(power, kStrongest));
+  if (power <= kStrongest) boss.atk *= BigInteger(1) << static_cast<unsigned>(power);
   boss.atkDelay = 0;
   boss.atkSpeed = static_cast<float>(1 << std::min(power, 6));  // clips can't play any faster
   boss.immuneSturn = boss.immunePoison = boss.immuneCurse = boss.immuneFear = boss.immuneSlow =

@@ -31,8 +31,10 @@ RewardList SkinPieces(const std::shared_ptr<RewardData>& data) {
     if (skin->id == row->id) held = upTo(skin->level) + skin->count;
   const int64_t over = held + data->reward_amount - upTo(std::max(kEven, row->max_level));
   if (over <= 0) return {data};
-  return {Entry(R::HEROES_KEY, 0, over),
-          Entry(R::SKIN_PIECE, data->reward_key, data->reward_amount - over)};
+  RewardList list{Entry(R::HEROES_KEY, 0, std::min(over, data->reward_amount))};
+  if (over < data->reward_amount)
+    list.push_back(Entry(R::SKIN_PIECE, data->reward_key, data->reward_amount - over));
+  return list;
 }
 
 RewardList Expand(const std::shared_ptr<RewardData>& data) {
@@ -167,7 +169,9 @@ void RewardManager::AddBoostHours(int hours) {
 }
 
 void RewardManager::AddRoyalClubHours(int days) {
-  Data().time->nRCT = static_cast<int64_t>(ServerTime::NowSeconds()) + int64_t{days} * 24 * 3600;
+  const auto now = static_cast<int64_t>(ServerTime::NowSeconds());
+  int64_t& end = Data().time->nRCT;
+  end = std::max(end, now) + int64_t{days} * 24 * 3600;
 }
 
 RewardList RewardManager::ForEachPlace(RewardType type, int64_t amount, bool fromIAP) {

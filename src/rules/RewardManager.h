@@ -32,7 +32,7 @@ class RewardManager : public GameObjectSingleton<RewardManager> {
   // An entry that can't be paid is logged and skipped.
   static DataType SaveRewards(const RewardList& rewards, CurrencyLocation location);
   static void AddBoostHours(int hours);
-  static void AddRoyalClubHours(int days);  // from now on, whatever was left
+  static void AddRoyalClubHours(int days);
 
   // Chests.
   static RewardList OpenChest(int id, int count, bool includeWeapon, bool onlyOneLegend, int raidLv,

@@ -223,7 +223,7 @@ std::vector<ShopOffer> ShopTabContent::OffersOf(int tab) {
     }
   } else {
     // The first is the day's free one, unless that was taken already.
-    add(P::gm_jewel_1, time.dailyJ ? ShopOffer::Parcel : ShopOffer::FreeJewel);
+    add(P::gm_jewel_1, time.packJ ? ShopOffer::Parcel : ShopOffer::FreeJewel);
     for (int id = ToInt(P::gm_jewel_2); id <= ToInt(P::gm_jewel_6); ++id) add(static_cast<P>(id));
     for (int id = ToInt(P::SHOP_GOLD_1); id <= ToInt(P::SHOP_GOLD_3); ++id)
       add(static_cast<P>(id), ShopOffer::Coins);
@@ -295,7 +295,7 @@ void ShopTabItem::OnClickBuy() {
     case ShopOffer::Dialog:
       return OpenDialog(offer.id);
     case ShopOffer::FreeJewel:
-      if (std::exchange(time.dailyJ, true)) return;
+      if (std::exchange(offer.id == P::gm_jewel_1 ? time.packJ : time.dailyJ, true)) return;
       return Grant({Reward(RewardType::JEWEL, 0, row.total_amount)},
                    CurrencyLocation::SHOP_DAILY_FREE);
     case ShopOffer::FreeBoost:
@@ -331,6 +331,7 @@ void ShopTabContent::UpdateData() {
   offers = OffersOf(curTab);
   for (auto& button : tabBtns) button->SetSelected(button->Index() == curTab);
   freeJewelRedDot->SetActive(!Data().time->dailyJ);
+  freePackRedDot->SetActive(!Data().time->packJ);
   guideArrowBtnObj->SetActive(IsGuided() && curTab != 1);
   offerwallBtnObj->SetActive(OfferwallManager::IsConnected());
   if (listContainer->Count() > 0) listContainer->RefreshAll(static_cast<int>(offers.size()));
@@ -359,7 +360,7 @@ UI_CLASS(ShopTabItem, UEListComponent) {
   BIND_HANDLERS(OnClickBuy)
 }
 UI_CLASS(ShopTabContent, TabContent) {
-  BIND_FIELDS(tabBtns, freeJewelRedDot, guideArrowBtnObj, offerwallBtnObj, listScrollRect,
-              listContainer, itemPrefab)
+  BIND_FIELDS(tabBtns, freeJewelRedDot, freePackRedDot, guideArrowBtnObj, offerwallBtnObj,
+              listScrollRect, listContainer, itemPrefab)
   BIND_HANDLERS(OnClickChangeTab, OnClickOfferwall)
 }

@@ -5,6 +5,7 @@
 #include "RealTables.h"
 #include "data/records/progress/RebirthReward.h"
 #include "network/records/LoginRecords.h"
+#include "rules/StatCalculator.h"
 
 namespace {
 
@@ -31,6 +32,35 @@ TEST_F(PlayerTest, CampShopIsFullAtEveryDifficulty) {
     data.RefreshRebirthShop(difficulty);
     EXPECT_EQ(data.rebirthShop->items.size(), 6u) << difficulty;
   }
+}
+
+TEST_F(PlayerTest, EachBonusOfASkinRaisesANumber) {
+  const auto numbers = [] {
+    return std::map<StatKey, float>{
+        {StatKey::gold, StatCalculator::GetSkinBonusCoinPer()},
+        {StatKey::gold_capacity, StatCalculator::GetSkinBonusCoinCapacityPer()},
+        {StatKey::rebirth, StatCalculator::GetSkinBonusStonePer()},
+        {StatKey::exp, StatCalculator::GetSkinBonusExpPer()},
+        {StatKey::essence, StatCalculator::GetSkinBonusEssencePer()},
+        {StatKey::hero_star_rate, StatCalculator::GetSkinBonusHeroStarUp()},
+        {StatKey::grind, StatCalculator::GetSkinBonusGrindValue()},
+        {StatKey::maze_key, StatCalculator::GetSkinBonusDailyMazeKeyValue()}};
+  };
+  for (const auto& row : stores.spec->Skins())
+    for (size_t i = 0; i < row.optionList.size(); ++i) {
+      if (row.optionList[i] == StatKey::none) continue;
+      data.skins.clear();
+      StatCalculator::UpdateSkinData();
+      auto before = numbers();
+      for (int level : {1, 2}) {
+        StatCalculator::SetSkinOptionValue(level, row.id);
+        auto after = numbers();
+        EXPECT_GT(after[row.optionList[i]], before[row.optionList[i]])
+            << row.id << ": " << EnumName(row.optionList[i]) << " at level " << level;
+        before = after;
+      }
+    }
+  StatCalculator::UpdateSkinData();
 }
 
 TEST_F(PlayerTest, RebirthPaysForTheStagesThatItSkips) {

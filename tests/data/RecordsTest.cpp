@@ -164,7 +164,7 @@ TEST(Records, TextsShowRatesAsTheirKindAsks) {
   SkillData skill(stores.spec->GetSkillMetaData(20003));
   EXPECT_EQ(skill.GetSkillDesc(), "12%");
   skill.isCollectionSkill = true;
-  EXPECT_EQ(skill.GetSkillDesc(), "12/3.5");
+  EXPECT_EQ(skill.GetSkillDesc(), "12/4");
   EXPECT_EQ(skill.GetObjectID(), "20003_c");
   EXPECT_EQ(SkillData(stores.spec->GetSkillMetaData(10004)).GetSkillDesc(), "100 0 50");
   EXPECT_EQ(RuneData(stores.spec->GetRuneMetaData(20001)).GetRuneDesc(), "12.3%");

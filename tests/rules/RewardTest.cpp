@@ -159,13 +159,13 @@ TEST_F(RewardTest, DefinitionsExpand) {
   data.skins = {std::make_shared<SkinData>()};
   data.skins[0]->id = 10001, data.skins[0]->level = 7;
   EXPECT_THAT(Short(R::GetReward(RewardData(SKIN_PIECE, 10001, 5))),
-              ElementsAre(Is(HEROES_KEY, 0, 5), Is(SKIN_PIECE, 10001, 0)));
+              ElementsAre(Is(HEROES_KEY, 0, 5)));
   data.skins[0]->level = 6, data.skins[0]->count = 1;
   EXPECT_THAT(Short(R::GetReward(RewardData(SKIN_PIECE, 10001, 5))),
               ElementsAre(Is(HEROES_KEY, 0, 2), Is(SKIN_PIECE, 10001, 3)));
 }
 
-TEST_F(RewardTest, TimersExtendOrBeginAnew) {
+TEST_F(RewardTest, TimersExtend) {
   const auto now = static_cast<int64_t>(ServerTime::NowSeconds());
   data.time->nRGT = now + 100;
   R::AddBoostHours(2);
@@ -175,7 +175,7 @@ TEST_F(RewardTest, TimersExtendOrBeginAnew) {
   EXPECT_NEAR(double(data.time->nRGT - now), 7200, 1);
   R::AddRoyalClubHours(30);
   R::AddRoyalClubHours(30);
-  EXPECT_NEAR(double(data.time->nRCT - now), 2592000, 1);
+  EXPECT_NEAR(double(data.time->nRCT - now), 2 * 2592000, 1) << "a higher club keeps the days";
 }
 
 TEST_F(RewardTest, ChestsPayOnce) {

@@ -10,9 +10,9 @@ namespace {
 std::string RateText(ValueType type, float rate) {
   switch (type) {
     case ValueType::PERCENT:
-      return StringUtil::Number(rate * 100);
+      return StringUtil::Number(rate * 100, "0.#");
     case ValueType::TIME:
-      return StringUtil::Number(rate);
+      return StringUtil::Number(rate, "0.#");
     case ValueType::NUMBER:
       return std::to_string(ToInt32(std::floor(rate)));
   }
@@ -76,7 +76,7 @@ std::string HeroesData::GetSkillDesc() const {
 }
 
 std::string HeroesData::GetAtkText() const {
-  const float percent = Quarnel::Utils::RoundFloat(InheritPercent(), 2) * 100;
+  const float percent = Quarnel::Utils::RoundFloat(InheritPercent(), 2) * 200;  // it counts twice
   return StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_HEROES_BASIC_ATTACK_2),
                             StringUtil::Number(percent, "N0"));
 }

@@ -3,7 +3,6 @@
 #include "data/records/PresetList.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
-#include "foundation/core/Utils.h"
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
 
@@ -43,7 +42,7 @@ float MasteryData::DamageRateAt(int atLevel) const {
 std::string MasteryData::GetMasteryDescData() const {
   if (GetLevel() == metaData->max_level + 1)
     return LanguageManager::GetText(LanguageID::MSG_MAX_LEVEL);
-  return StringUtil::Format(metaData->GetDesc(), Quarnel::Utils::RoundFloat(DamageRate(), 2) * 100);
+  return StringUtil::Format(metaData->GetDesc(), StringUtil::Number(DamageRate() * 100, "0.#"));
 }
 
 bool MasteryData::TryConvertNewVertion() { return ConvertPresetList(level, version, lv); }

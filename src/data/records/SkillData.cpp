@@ -10,7 +10,7 @@ namespace {
 constexpr int kThreeValueSkill = 10004;  // its text takes a second effect and an extra value
 
 std::string RateText(ValueType type, float rate) {
-  if (type == ValueType::TIME) return StringUtil::Number(rate);
+  if (type == ValueType::TIME) return std::to_string(RoundToInt(rate));  // as it lasts
   return std::to_string(RoundToInt(rate * 100));
 }
 

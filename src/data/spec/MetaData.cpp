@@ -2,6 +2,7 @@
 
 #include "data/spec/GrowthRows.h"
 #include "data/spec/LanguageManager.h"
+#include "engine/math/Rounding.h"
 #include "foundation/text/StringUtil.h"
 
 std::string LocalizedMetaData::GetName() const { return LanguageManager::GetText(name_key); }
@@ -13,7 +14,7 @@ std::string RuneMetaData::DescAt(float rate) const {
     case ValueType::PERCENT:
       return StringUtil::Format(text, std::nearbyint(rate * 1000.0f) / 10.0f);
     case ValueType::TIME:
-      return StringUtil::Format(text, rate);
+      return StringUtil::Format(text, RoundToInt(rate));
     default:
       return text;
   }

@@ -205,7 +205,7 @@ void ChestPop::Refresh() {
   freeBtnOBj->SetActive(isFree);
   multiButtonObj->SetActive(!isFree);
   adButtonObj->SetActive(Data().time->fCC < NumberConst::MIMIC_AD_MAX_COUNT);
-  const bool hasClub = Data().GetRoyaleBonusCoin() != 0;  // needs no video
+  const bool hasClub = Data().GetRoyalGrade() != 0;  // needs no video
   for (auto& image : adImages) image->sprite = hasClub ? "glyph_queen-crown" : "glyph_clapperboard";
 
   const auto* row = Data().GetCurMimicData();

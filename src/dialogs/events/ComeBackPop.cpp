@@ -36,7 +36,7 @@ ComebackEventUIPop* ComebackEventUIPop::ShowPop() {
   const auto& event = Data().comebackEvent;
   auto* pop = event && event->metaData ? GetInstantiateComponent<ComebackEventUIPop>() : nullptr;
   if (!pop) return nullptr;
-  const Boost boost{event->metaData->buff_multiple, event->GetLeftBuffTime()};
+  const Boost boost{event->metaData->buff_multiple, event->GetLeftEventTime()};
   pop->Open({boost, boost, boost});
   return pop;
 }

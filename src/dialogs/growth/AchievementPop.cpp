@@ -26,14 +26,6 @@ int64_t Laps(const AchievementData& achievement) {
   return achievement.Max() > 0 ? achievement.current / achievement.Max() : 0;
 }
 
-// What has to be done, in the words of the quest that counts the same.
-std::string TaskOf(const AchievementData& achievement) {
-  for (const auto& quest : SpecDataManager::Instance()->Quests())
-    if (quest.qid == achievement.metaData->qid)
-      return StringUtil::Format(quest.GetName(), StringUtil::Grouped(achievement.Max()));
-  return {};
-}
-
 std::shared_ptr<RewardData> RewardOf(const AchievementData& achievement, int64_t laps) {
   const AchievementMetaData& row = *achievement.metaData;
   return std::make_shared<RewardData>(row.reward_type, row.reward_key,
@@ -77,7 +69,8 @@ std::vector<Goal> AchievementPop::GoalsOf(int tab) const {
     Goal goal;
     goal.reward = RewardOf(*achievement, std::max<int64_t>(laps, 1));
     goal.title = achievement->metaData->GetName();
-    goal.desc = TaskOf(*achievement);
+    goal.desc = StringUtil::Format(achievement->metaData->GetDesc(),
+                                   StringUtil::Grouped(achievement->Max()));
     goal.current = achievement->current;
     goal.target = achievement->Max();
     goal.state = laps > 0 ? Goal::Claimable : Goal::Running;

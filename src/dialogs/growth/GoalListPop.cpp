@@ -38,7 +38,7 @@ void GoalItem::SetData(const Goal& goal, bool isHinted) {
                        StringUtil::BigIntToShortString(goal.target);
   getBtnObj->SetActive(goal.state == Goal::Claimable);
   getAdBtnObj->SetActive(goal.state == Goal::Bonus);
-  adImage->sprite = Data().GetRoyaleBonusCoin() != 0 ? "glyph_queen-crown" : "glyph_clapperboard";
+  adImage->sprite = Data().GetRoyalGrade() != 0 ? "glyph_queen-crown" : "glyph_clapperboard";
   getBtnDisObj->SetActive(goal.state == Goal::Running);
   doneObj->SetActive(goal.state == Goal::Finished);
   lockedObj->SetActive(goal.state == Goal::Locked);

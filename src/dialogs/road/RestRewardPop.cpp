@@ -30,7 +30,7 @@ RestRewardPop* RestRewardPop::ShowPop(const BigInteger& coin, int64_t exp, Rewar
   LanguageManager::SetText(pop->minsText.get(),
                            std::to_string(mins) + " " + minute + " / " +
                                StringUtil::Number(DataManager::GetMaxRestMin()) + " " + minute);
-  const bool isFree = Data().GetRoyaleBonusCoin() != 0;
+  const bool isFree = Data().GetRoyalGrade() != 0;
   pop->adFreeImage->SetActive(isFree);
   pop->adOnImage->SetActive(!isFree);
   for (size_t i = 0; i < pop->rewardUI.size(); ++i)

@@ -21,6 +21,7 @@
 #include "network/NetworkManager.h"
 #include "network/records/RankingRecords.h"
 #include "notices/LoadingPop.h"
+#include "notices/MessagePop.h"
 #include "notices/ToastPop.h"
 #include "rules/GameManager.h"
 #include "rules/RewardManager.h"
@@ -148,14 +149,17 @@ void PvpRankingPop::OnClickBuyTicket() {
     NeedMoreJewelPop::ShowPop();
     return;
   }
-  TimeData& time = Time();
-  time.pvpT = 1;
-  time.nPTT = 0;
-  ++time.pvpJBC;
-  Data().UseJewel(price, CurrencyLocation::PVP);
-  Data().SaveData(DataType::User | DataType::Time | DataType::Quest);
-  UpdateBtnState();
-  GameManager::RefreshUI();
+  MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this, price] {
+                    TimeData& time = Time();
+                    if (Data().Jewel() < price || price != TicketPrice()) return;
+                    time.pvpT = 1;
+                    time.nPTT = 0;
+                    ++time.pvpJBC;
+                    Data().UseJewel(price, CurrencyLocation::PVP);
+                    Data().SaveData(DataType::User | DataType::Time | DataType::Quest);
+                    UpdateBtnState();
+                    GameManager::RefreshUI();
+                  }));
 }
 
 void PvpRankingPop::OnClickBattle() {

@@ -122,6 +122,8 @@ void ChallengePop::Init() {
   const Mode& mode = kModes[curTab];
   data = Data().GetChallengeDataByType(mode.type);
   if (!data) return;
+  // Until the first try nothing but the patron's grade counts.
+  if (data->dateNumber == 0 && data->adC + data->jewelC == 0) data->ticket = TriesADay();
   for (auto& button : tabBtns) button->SetSelected(button->Index() == curTab);
   chestItem->SetData(std::make_shared<RewardData>(RewardType::CHEST, mode.chest, 1));
   chestItem->valueText->text.clear();

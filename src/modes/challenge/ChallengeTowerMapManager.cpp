@@ -116,9 +116,6 @@ void ChallengeTowerMapManager::EndGame() {
   if (std::exchange(isFinish, true)) return;
   score = GetScore();
   QuestManager::ReportQuest(QuestID::TOWER_CLIMB_UPTO, stage, false, true);
-  QuestManager::ReportQuest(QuestID::TOWER_KILL_MINIONS,
-                            int64_t{stage} * int64_t(challengeWaveData->monsterDatas.size()), false,
-                            true);
   const bool isNewRecord = score > challengeData->GetRecord();
   if (isNewRecord) challengeData->AddRecord(score);
   challengeData->bestRecord = std::max(challengeData->bestRecord, score);

@@ -186,7 +186,8 @@ void DungeonMapManager::ClearMonsterAction() {
     DungeonResultPop::ShowPop(type, rewards, 1, 0);
   } else {
     DungeonResultPop::ShowPop(type, {}, ToInt64(accCoin), accJewel);
-    Data().AddCoin(accCoin, CurrencyLocation::COIN_DUNGEON, false);
+    // The purse had room when he went in.
+    Data().AddCoin(accCoin, CurrencyLocation::COIN_DUNGEON, true);
     Data().AddJewel(accJewel, CurrencyLocation::COIN_DUNGEON);
   }
   if (!isNewBest) SetDungeonTime();

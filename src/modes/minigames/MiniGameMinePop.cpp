@@ -234,9 +234,9 @@ void MiniGameMinePop::Tick() {
   if (!GameManager::CanPlayDailyRankingContents()) return Hide();
   const double left = double(Mine().mAT) - ServerTime::NowSeconds();
   LanguageManager::SetText(
-      adTimeText.get(),
-      left < 0 ? std::to_string(Mine().mAC) + "/" + std::to_string(NumberConst::PICK_AD_MAX_COUNT)
-               : LanguageManager::GetLeftTimeString(static_cast<int64_t>(left)));
+      adTimeText.get(), left < 0 ? std::to_string(NumberConst::PICK_AD_MAX_COUNT - Mine().mAC) +
+                                       "/" + std::to_string(NumberConst::PICK_AD_MAX_COUNT)
+                                 : LanguageManager::GetLeftTimeString(static_cast<int64_t>(left)));
 }
 
 UI_CLASS(MiniGameMinePopItem, Component) {

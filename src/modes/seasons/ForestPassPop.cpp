@@ -1,7 +1,9 @@
 #include "modes/seasons/ForestPassPop.h"
 
 #include "data/records/progress/PassEventData.h"
+#include "data/spec/LanguageManager.h"
 #include "engine/ui/ui.h"
+#include "foundation/text/StringUtil.h"
 #include "rules/SeasonMode.h"
 #include "rules/store/DataManager.h"
 
@@ -26,6 +28,11 @@ void ForestPassPop::OpenFor(const SeasonMode& season, std::shared_ptr<PassEventD
 }
 
 int64_t ForestPassPop::Progress() const { return (Data().*mode->gained)(); }
+
+// Each paid row adds the souls of every run once more.
+std::string ForestPassPop::NoteOf(PassTrack) const {
+  return StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_FOREST_VVIP_BOOST), 100);
+}
 
 UI_CLASS(ForestPassPop, PassPop) {}
 UI_CLASS(FrozenForestPassPop, ForestPassPop) {}

@@ -13,8 +13,8 @@ class ForestPassPop : public PassPop {
  protected:
   void OpenFor(const SeasonMode& season, std::shared_ptr<PassEventData> pass, OnRefresh onRefresh);
   int64_t Progress() const override;
+  std::string NoteOf(PassTrack track) const override;
 
- private:
   const SeasonMode* mode = nullptr;
 };
 

@@ -1,15 +1,10 @@
 #pragma once
 
-#include "dialogs/shop/PassPop.h"
-
-struct PassEventData;
+#include "modes/seasons/ForestPassPop.h"
 
 // The season's pass of the spring.
-class SpringPassPop : public PassPop {
+class SpringPassPop : public ForestPassPop {
  public:
   static SpringPassPop* ShowPop(std::shared_ptr<PassEventData> springPassData,
                                 OnRefresh onRefresh = {});
-
- private:
-  int64_t Progress() const override;
 };

@@ -74,15 +74,16 @@ BigInteger UpgradeTabItem::CoinPriceOf(int level, UpgradeCount& count, const Big
     return BigInteger(last * (last + 1) * (2 * last + 1) / 6);
   };
   const BigInteger before = squares(level - 1);
-  auto price = [&](int levels) {
-    return BigInteger((squares(BigInteger(level) + levels - 1) - before) *
-                      NumberConst::UP_PRICE_PER_LV_COIN);
-  };
-  if (count.isMax) count.count = MostAffordable(level, price, coins);
   const float discount =
       StatCalculator::GetMasteryStatByID(MasteryID::mastery_rogue_1_upgradeCost) +
       StatCalculator::GetMasteryStatByID(MasteryID::mastery_rogue_2_upgradeCost);
-  return NumberUtil::BigIntMultiply(price(count.count), 1 - discount);
+  auto price = [&](int levels) {
+    return NumberUtil::BigIntMultiply(
+        (squares(BigInteger(level) + levels - 1) - before) * NumberConst::UP_PRICE_PER_LV_COIN,
+        1 - discount);
+  };
+  if (count.isMax) count.count = MostAffordable(level, price, coins);
+  return price(count.count);
 }
 
 int64_t UpgradeTabItem::StonePriceOf(int level, UpgradeCount& count, int64_t stones) {

@@ -19,15 +19,13 @@ void UISkinStatusItem::SetData(StatKey stat, ValueType type, float value, bool s
 }
 
 void UISkinStatusList::ClearData() {
-  worn.clear();
-  owned.clear();
+  sums.clear();
   for (auto& item : items) item->object->SetActive(false);
 }
 
 void UISkinStatusList::AddData(int level, const SkinMetaData& row, bool shortDesc) {
   for (size_t i = 0; i < row.optionList.size(); ++i) {
     if (row.optionList[i] == StatKey::none) continue;
-    auto& sums = row.adjustList[i] == SkinAdjustType::Equipment ? worn : owned;
     sums.try_emplace(row.optionList[i], Sum{row.valueTypeList[i]}).first->second.value +=
         row.valueList[i] + static_cast<float>(level - 1) * row.valueIncList[i];
   }
@@ -36,13 +34,12 @@ void UISkinStatusList::AddData(int level, const SkinMetaData& row, bool shortDes
 
 void UISkinStatusList::Redraw(bool shortDesc) {
   size_t shown = 0;
-  for (const Sums* sums : {&worn, &owned})
-    for (const auto& [stat, sum] : *sums) {
-      if (shown == items.size()) items.push_back(itemPrefab.Instantiate<UISkinStatusItem>(object));
-      auto& item = items[shown++];
-      item->object->SetActive(true);
-      item->SetData(stat, sum.type, sum.value, shortDesc);
-    }
+  for (const auto& [stat, sum] : sums) {
+    if (shown == items.size()) items.push_back(itemPrefab.Instantiate<UISkinStatusItem>(object));
+    auto& item = items[shown++];
+    item->object->SetActive(true);
+    item->SetData(stat, sum.type, sum.value, shortDesc);
+  }
   for (; shown < items.size(); ++shown) items[shown]->object->SetActive(false);
 }
 

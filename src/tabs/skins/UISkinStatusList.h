@@ -22,7 +22,7 @@ class UISkinStatusItem : public Component {
   Ref<Text> desc;
 };
 
-// The bonuses of one skin, or of several added up: first those that only count while it is worn.
+// The bonuses of one skin, or of several added up.
 class UISkinStatusList : public Component {
  public:
   void ClearData();
@@ -36,9 +36,8 @@ class UISkinStatusList : public Component {
     ValueType type;
     float value = 0;
   };
-  using Sums = std::map<StatKey, Sum>;
   void Redraw(bool shortDesc);
 
-  Sums worn, owned;
+  std::map<StatKey, Sum> sums;
   std::vector<Ref<UISkinStatusItem>> items;
 };
