@@ -8,6 +8,7 @@
 #include "rules/PromotionManager.h"
 #include "rules/StatCalculator.h"
 #include "skills/Projectile.h"
+#include "skills/SkillBuffs.h"
 
 namespace {
 
@@ -211,6 +212,20 @@ TEST_F(BattleTest, ACompanionsCriticalHitIsMoreThanAnOrdinaryOne) {
   };
   EXPECT_EQ(roll(-1), 1000);
   EXPECT_GT(roll(1), 1000);
+}
+
+TEST_F(BattleTest, ALeaderLevelLengthensTheCompanionsRage) {
+  const auto all = player.Heroes();
+  const auto record = *std::find_if(all.begin(), all.end(), [](const auto& companion) {
+    return companion->metaData->skill_id == HeroesSkillID::skill_berserk;
+  });
+  record->enhance = 1;
+  record->leaderLevel = 20;
+  player.SetHeroes(0, record->id);
+  game->MoveToStage(0);
+  ASSERT_TRUE(world.Until([] { return !World::FindAll<InGameSkillEffectBerserk>().empty(); }));
+  EXPECT_NEAR(World::FindAll<InGameSkillEffectBerserk>().front()->runningTime,
+              record->leaderSkillRate(), 0.1f);
 }
 
 TEST_F(BattleTest, ADungeonPaysWhenItIsCleared) {
