@@ -15,6 +15,7 @@
 #include "hud/ButtonUI.h"
 #include "hud/Shown.h"
 #include "rules/GameManager.h"
+#include "rules/PassGifts.h"
 #include "rules/store/DataManager.h"
 
 namespace {
@@ -28,14 +29,6 @@ bool AnyQuestWaits(Test test) {
 }
 bool AnyQuestOfSet(int first, int last) {
   return AnyQuestWaits([&](const auto& row) { return row.set_id >= first && row.set_id <= last; });
-}
-
-bool SeasonPassWaits(const PassEventData& pass, int64_t spirits) {
-  const auto& steps = pass.passRewards;
-  return std::any_of(steps.begin(), steps.end(), [&](const auto& step) {
-    return step->metaData && spirits >= step->metaData->value &&
-           (!step->nR || (pass.vvip && !step->vvR));
-  });
 }
 
 }  // namespace
@@ -54,9 +47,9 @@ void ButtonUI::UpdateRedDot() {
            std::any_of(Data().achievements.begin(), Data().achievements.end(),
                        [](const auto& a) { return a->metaData && a->IsDone(); }));
   if (const auto pass = Data().ForestPassData())
-    SetShown(forestRedDot, SeasonPassWaits(*pass, Data().AccSprit()));
+    SetShown(forestRedDot, HasGifts(*pass, Data().AccSprit()));
   if (const auto pass = Data().FrozenPassData())
-    SetShown(frozenRedDot, SeasonPassWaits(*pass, Data().AccFrozenSpirit()));
+    SetShown(frozenRedDot, HasGifts(*pass, Data().AccFrozenSpirit()));
   SetShown(modesRedDot, IsShown(forestRedDot) || IsShown(frozenRedDot));
   SetShown(dungeonRedDot,
            now > double(std::min({time.nextCoinDGT, time.nextEquipDGT, time.nextExpDGT})));

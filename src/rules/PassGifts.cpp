@@ -1,5 +1,7 @@
 #include "rules/PassGifts.h"
 
+#include <algorithm>
+
 namespace {
 
 // Where a row of gifts stands in the tables and in the player's record.
@@ -27,6 +29,13 @@ std::shared_ptr<RewardData> GiftOf(const PassRewardData& step, PassTrack track) 
 }
 
 bool& IsTaken(PassRewardData& step, PassTrack track) { return step.*Of(track).taken; }
+
+bool HasGifts(const PassEventData& pass, int64_t points) {
+  return std::any_of(pass.passRewards.begin(), pass.passRewards.end(), [&](const auto& step) {
+    return step->metaData && step->metaData->value <= points &&
+           (!step->nR || (pass.vip && !step->vR) || (pass.vvip && !step->vvR));
+  });
+}
 
 RewardList TakeGifts(PassRewardData& step, bool vip, bool vvip) {
   RewardList gifts;

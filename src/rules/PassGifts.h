@@ -11,6 +11,9 @@ inline constexpr PassTrack kPassTracks[] = {PassTrack::Free, PassTrack::Vip, Pas
 std::shared_ptr<RewardData> GiftOf(const PassRewardData& step, PassTrack track);
 bool& IsTaken(PassRewardData& step, PassTrack track);
 
+// Whether these points have reached something that can still be taken.
+bool HasGifts(const PassEventData& pass, int64_t points);
+
 // Take what a step still holds for who has bought these rows, or all that these points have reached
 // in a pass. Whoever takes it pays it.
 RewardList TakeGifts(PassRewardData& step, bool vip, bool vvip);

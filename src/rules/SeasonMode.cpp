@@ -1,7 +1,5 @@
 #include "rules/SeasonMode.h"
 
-#include <algorithm>
-
 #include "data/records/RewardData.h"
 #include "data/records/progress/PassEventData.h"
 #include "data/records/progress/RankInfo.h"
@@ -14,6 +12,7 @@
 #include "network/NetworkManager.h"
 #include "network/records/RankingRecords.h"
 #include "rules/GameManager.h"
+#include "rules/PassGifts.h"
 #include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
 
@@ -219,11 +218,7 @@ std::shared_ptr<PassEventData> SeasonMode::WeeksPass() const {
 }
 
 bool SeasonMode::HasPassReward(const PassEventData& record) const {
-  const int64_t souls = (Data().*gained)();
-  return std::any_of(record.passRewards.begin(), record.passRewards.end(), [&](const auto& step) {
-    return step->metaData && step->metaData->value <= souls &&
-           (!step->nR || (record.vip && !step->vR) || (record.vvip && !step->vvR));
-  });
+  return HasGifts(record, (Data().*gained)());
 }
 
 void SeasonMode::ReportGain() const {

@@ -27,13 +27,6 @@ int DayOf(const PassEventData& pass) {
   return static_cast<int>((ServerTime::UtcNow() - pass.metaData->start) / 86400) + 1;
 }
 
-bool HasPassReward(const PassEventData& pass) {
-  return std::any_of(pass.passRewards.begin(), pass.passRewards.end(), [&](const auto& step) {
-    return step->metaData && pass.point >= step->metaData->value &&
-           (!step->nR || (pass.vip && !step->vR) || (pass.vvip && !step->vvR));
-  });
-}
-
 const PassEventMetaData* NextWeek() {
   const PassEventMetaData* next = nullptr;
   for (const auto& row : SpecDataManager::Instance()->PassEvents())
@@ -70,8 +63,8 @@ bool EventSevenDaysPop::IsListed() { return Pass() || NextWeek(); }
 
 bool EventSevenDaysPop::HasReward() {
   const auto pass = Pass();
-  return pass &&
-         (HasPassReward(*pass) || HasEventQuestReward(pass->metaData->set_id, DayOf(*pass)));
+  return pass && (HasGifts(*pass, pass->point) ||
+                  HasEventQuestReward(pass->metaData->set_id, DayOf(*pass)));
 }
 
 std::string EventSevenDaysPop::Term() {
@@ -133,7 +126,7 @@ void EventSevenDaysPop::RefreshPass() {
   const int shown = std::min(pass->point, top);
   pointSlider->value = float(shown) / float(top);
   pointText->text = std::to_string(shown) + " / " + std::to_string(top);
-  passRedDot->SetActive(HasPassReward(*pass));
+  passRedDot->SetActive(HasGifts(*pass, pass->point));
 }
 
 void EventSevenDaysPop::Tick() {

@@ -1,7 +1,5 @@
 #include "modes/maze/EventMazePassPop.h"
 
-#include <algorithm>
-
 #include "data/records/progress/PassEventData.h"
 #include "data/spec/LanguageManager.h"
 #include "engine/ui/ui.h"
@@ -18,14 +16,6 @@ std::shared_ptr<PassEventData> Find(PassEventType type) {
   return nullptr;
 }
 
-bool HasClaimable(const std::shared_ptr<PassEventData>& pass, int64_t progress) {
-  return pass &&
-         std::any_of(pass->passRewards.begin(), pass->passRewards.end(), [&](const auto& step) {
-           return step->metaData && step->metaData->value <= progress &&
-                  (!step->nR || (pass->vip && !step->vR) || (pass->vvip && !step->vvR));
-         });
-}
-
 }  // namespace
 
 std::shared_ptr<PassEventData> EventMazePassPop::Pass() {
@@ -39,7 +29,7 @@ void EventMazePassPop::Renew() {
 
 bool EventMazePassPop::HasReward() {
   const auto pass = Pass();
-  return pass && HasClaimable(pass, pass->point);
+  return pass && HasGifts(*pass, pass->point);
 }
 
 EventMazePassPop* EventMazePassPop::ShowPop(OnRefresh onRefresh) {
@@ -89,7 +79,8 @@ std::string EventMazePassPop::NoteOf(PassTrack track) const {
 }
 
 bool EventMazePassOldPop::HasReward() {
-  return HasClaimable(Find(PassEventType::EVENT_MAZE), Data().user->maze);
+  const auto pass = Find(PassEventType::EVENT_MAZE);
+  return pass && HasGifts(*pass, Data().user->maze);
 }
 
 EventMazePassOldPop* EventMazePassOldPop::ShowPop(OnRefresh onRefresh) {
