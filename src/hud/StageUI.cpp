@@ -209,14 +209,16 @@ void StageUI::FillTreasure(const ChallengeTreasureMapManager& map) {
 }
 
 void StageUI::FillTower(const ChallengeTowerMapManager& map) {
-  textProgressText->text = Said(LanguageID::CHALLENGE_TOWER_TEXT, StringUtil::Grouped(map.score));
+  textProgressText->text = Said(LanguageID::COMMON_FLOOR_NUM, map.stage) + "  <size=22>" +
+                           Said(LanguageID::CHALLENGE_TOWER_TEXT, StringUtil::Grouped(map.score)) +
+                           "</size>";
   if (map.bossMonster) {
     Show({&chestItemObj, &TextProgressObj, &bossProgressObj});
     return FillBoss(map);
   }
   Show({&chestItemObj, &TextProgressObj, &normalProgressObj});
   Glide(normalProgressSlider, map.GetStageProgressRate(), kStageSpeed);
-  normalText->text = Said(LanguageID::COMMON_FLOOR_NUM, map.stage);
+  normalText->text = StringUtil::Number(map.GetStageProgressRate(), "P0");
   shownPercent = -1;
 }
 

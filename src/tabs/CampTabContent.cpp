@@ -29,6 +29,7 @@
 
 namespace {
 
+constexpr int kWork = 9431;  // texts that say what they do, by NpcType
 constexpr int kGrades[] = {1, 2, 3, NumberConst::EXTRACT_ITEM_GRADE};
 
 void SetContained(std::vector<int>& list, int value, bool isIn) {
@@ -147,6 +148,7 @@ void CampTabContent::UpdateData() {
   const NpcMetaData& row = *data->metaData;
   for (auto& button : tabBtns) button->SetSelected(button->Index() == ToInt(curTab));
   LanguageManager::SetText(npcNameText.get(), kLooks[ToInt(curTab)].name);
+  LanguageManager::SetText(workText.get(), LanguageManager::GetText(kWork + ToInt(curTab)));
   UpdateTickets();
   const bool isLocked = Data().user->level < row.unlock_level;
   lockedObj->SetActive(isLocked);
@@ -287,7 +289,7 @@ void CampTabContent::OnClickBuyJewel() {
 
 UI_CLASS(CampTabContent, TabContent) {
   BIND_FIELDS(tokenEquipCountText, tokenDungeonCountText, tokenRebirthCountText, textBodyTweenAlpha,
-              tabBtns, workingObjs, noTicketObjs, npcUI, npcNameText, npcText, ticketText,
+              tabBtns, workingObjs, noTicketObjs, npcUI, npcNameText, workText, npcText, ticketText,
               jewelValueText, jewelPriceText, lockedText, activateBtn, lockedObj, workObj, equipObj,
               dungeonObj, rebirthObj, gradeToggles, slots, levels, targetDiffDropdown,
               targetWorldDropdown, targetStageDropdown, rebirthDiffDropdown)

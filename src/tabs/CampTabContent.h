@@ -46,7 +46,7 @@ class CampTabContent : public TabContent {
   Ref<NpcUI> npcUI;
   Ref<Text> tokenEquipCountText, tokenDungeonCountText, tokenRebirthCountText;
   Ref<STweenAlpha> textBodyTweenAlpha;
-  Ref<Text> npcNameText, npcText, ticketText, jewelValueText, jewelPriceText, lockedText;
+  Ref<Text> npcNameText, workText, npcText, ticketText, jewelValueText, jewelPriceText, lockedText;
   Ref<Toggle> activateBtn;
   Ref<GameObject> lockedObj, workObj, equipObj, dungeonObj, rebirthObj;
   std::vector<Ref<Toggle>> gradeToggles;  // 1, 2, 3, essences

@@ -68,7 +68,8 @@ constexpr Mode kModes[] = {{ChallengeType::TREASURE,
                             "menu_tower",
                             {Pref::CH_1_SKLL, Pref::CH_1_RUNE, Pref::CH_1_HEROES}}};
 
-constexpr float kListTop = 286, kPotHeight = 76;
+constexpr float kListTop = 318, kPotHeight = 76;
+constexpr int kBestRun = 9420, kChests = 9421;  // texts
 
 int TriesADay() {
   const auto& vip = Data().GetCurVipData();
@@ -90,10 +91,28 @@ bool DayIsOpen() {
 }
 }  // namespace
 
+std::string ReachedText(ChallengeType type, int64_t score) {
+  constexpr int64_t kFloor = 1000000, kChest = 10000;  // in a score
+  const auto say = [](const std::string& text, int64_t count) {
+    return StringUtil::Format(text, StringUtil::Grouped(count));
+  };
+  if (type == ChallengeType::TOWER)
+    return say(LanguageManager::GetText(LanguageID::COMMON_FLOOR_NUM), score / kFloor);
+  if (type == ChallengeType::BOSS) {
+    StringUtil::Arg chests(score / kChest);  // a number, for its plural
+    chests.text = StringUtil::Grouped(score / kChest);
+    return StringUtil::Format(LanguageManager::GetText(kChests), chests);
+  }
+  return say(LanguageManager::GetText(LanguageID::COMMON_MONSTER_COUNT), score);
+}
+
 void ChallengeRankingPopItem::SetData(const std::shared_ptr<UserRankingData>& entry) {
   RankingRow::SetData(entry);
   if (!entry || !entry->data) return;
-  if (entry->score > 9999) scoreText->text = StringUtil::Grouped(entry->score / 1000) + "K";
+  reachedText->text = ReachedText(type, entry->score);
+  scoreText->object->SetActive(type != ChallengeType::TREASURE);  // where it says more
+  scoreText->text = StringUtil::Format(LanguageManager::GetText(LanguageID::CHALLENGE_TOWER_TEXT),
+                                       StringUtil::Grouped(entry->score));
   rewardUI->SetData(Data().GetChallengeRewardData(ToInt(type), entry->rank));
 }
 
@@ -247,7 +266,12 @@ void ChallengePop::UpdateData() {
       ticketText.get(),
       StringUtil::Format(LanguageManager::GetText(LanguageID::CHALLENGE_PLAY_TEXT), left, tries));
   sweepText->text = StringUtil::Grouped(Data().Sweep());
-  bestRecordText->text = StringUtil::Grouped(data->bestRecord);
+  const ChallengeType type = kModes[curTab].type;
+  bestRunText->text =
+      StringUtil::Format(LanguageManager::GetText(kBestRun), ReachedText(type, data->bestRecord));
+  bestRecordText->text =
+      StringUtil::Format(LanguageManager::GetText(LanguageID::CHALLENGE_TOWER_TEXT),
+                         StringUtil::Grouped(data->bestRecord));
   bestRewardText->text = StringUtil::Grouped(data->bestReward);
   challengePlayButton->SetActive(isOpen && left >= 1);
   challengeSweepButton->SetActive(isOpen && left >= 1 && data->bestReward > 0);
@@ -402,14 +426,14 @@ void ChallengePop::Tick() {
   LanguageManager::SetText(remainTimeText.get(), LanguageManager::GetLeftTimeString(left));
 }
 
-UI_CLASS(ChallengeRankingPopItem, RankingRow) { BIND_FIELDS(rewardUI) }
+UI_CLASS(ChallengeRankingPopItem, RankingRow) { BIND_FIELDS(rewardUI, reachedText) }
 UI_CLASS(ChallengePop, UEPopup) {
   BIND_FIELDS(tabBtns, tabObjs, redDots, tabGuideObjs, chestItem, priorRankingRewardUI,
               challengePlayButton, challengeSweepButton, challengeADButton, challengeJewelButton,
-              questRedDot, priorRankingObj, startGuideObj, ticketText, sweepText, bestRecordText,
-              bestRewardText, jewelCountText, jewelPriceText, priorRankText, remainTimeText,
-              introObj, introText, introImage, myRankingItem, jackpotInfo, waveRankingRect,
-              wavelistContainer, itemPrefab)
+              questRedDot, priorRankingObj, startGuideObj, ticketText, sweepText, bestRunText,
+              bestRecordText, bestRewardText, jewelCountText, jewelPriceText, priorRankText,
+              remainTimeText, introObj, introText, introImage, myRankingItem, jackpotInfo,
+              waveRankingRect, wavelistContainer, itemPrefab)
   BIND_HANDLERS(OnClickTab, OnClickChallengeQuest, OnClickStartChallenge, OnClickBuyTicket,
                 OnClickADChallenge, OnClickQuickChallenge, OnClickRankingReward)
 }

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "data/spec/Kinds.h"
@@ -22,6 +23,9 @@ struct ChallengeData;
 struct DailyRankingInfo;
 struct UserRankingData;
 
+// What a packed score stands for: the floor, the chests, the monsters.
+std::string ReachedText(ChallengeType type, int64_t score);
+
 // A player on the day's board of a challenge.
 class ChallengeRankingPopItem : public RankingRow {
  public:
@@ -29,6 +33,7 @@ class ChallengeRankingPopItem : public RankingRow {
 
   ChallengeType type{};
   Ref<RewardUI> rewardUI;
+  Ref<Text> reachedText;
 };
 
 // The lobby of the three challenges: the day's tries, records and ranking.
@@ -54,8 +59,8 @@ class ChallengePop : public UEPopup {
   Ref<RewardUI> chestItem, priorRankingRewardUI;
   Ref<GameObject> challengePlayButton, challengeSweepButton, challengeADButton,
       challengeJewelButton, questRedDot, priorRankingObj, startGuideObj, introObj;
-  Ref<Text> ticketText, sweepText, bestRecordText, bestRewardText, jewelCountText, jewelPriceText,
-      priorRankText, remainTimeText, introText;
+  Ref<Text> ticketText, sweepText, bestRunText, bestRecordText, bestRewardText, jewelCountText,
+      jewelPriceText, priorRankText, remainTimeText, introText;
   Ref<Image> introImage;
   Ref<ChallengeRankingPopItem> myRankingItem;
   Ref<MineJackPotItem> jackpotInfo;

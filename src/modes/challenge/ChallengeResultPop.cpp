@@ -79,7 +79,12 @@ void ChallengeTowerResultPop::ShowPop(int64_t score, int reward, bool isNewRecor
   auto* pop = GetInstantiateComponent<ChallengeTowerResultPop>();
   if (!pop) return;
   pop->newRecordObj->SetActive(isNewRecord);
-  Say(pop->recordText, LanguageID::CHALLENGE_TOWER_TEXT, StringUtil::Grouped(score));
+  LanguageManager::SetText(
+      pop->recordText.get(),
+      ReachedText(ChallengeType::TOWER, score) + "  <size=24>" +
+          StringUtil::Format(LanguageManager::GetText(LanguageID::CHALLENGE_TOWER_TEXT),
+                             StringUtil::Grouped(score)) +
+          "</size>");
   LanguageManager::SetText(pop->rankText.get(), LanguageManager::GetRankingText(ranking));
   auto won = RewardManager::OpenChest(80102, std::max(1, reward), false, true, 0, false);
   RewardManager::EquipmentRewardToExtract(won);

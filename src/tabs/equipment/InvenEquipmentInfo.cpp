@@ -29,6 +29,8 @@
 
 namespace {
 
+constexpr int kLock = 9426, kLocked = 9427;  // texts
+
 bool CanExtract(const EquipmentData* item) {
   return item && item->lv > 9 && item->metaData->grade > 1;
 }
@@ -118,6 +120,8 @@ void InvenEquipmentInfo::UpdateData() {
   lockBtn->SetActive(item != nullptr);
   lockedObj->SetActive(item && item->l);
   unLockedObj->SetActive(item && !item->l);
+  LanguageManager::SetText(lockText.get(),
+                           LanguageManager::GetText(item && item->l ? kLocked : kLock));
   const bool canLevel =
       item && item->lv < NumberConst::MAX_EQUIP_LV &&
       (Data().HasExtraction(type) || Data().HasExtractionSmall(type) || !LevelMaterials().empty());
@@ -248,12 +252,12 @@ void InvenEquipmentInfo::OnClickTampering() {
 }
 
 UI_CLASS(InvenEquipmentInfo, Component) {
-  BIND_FIELDS(equipmentEnhance, equipmentUpgrade, equipmentTampering, selectedItem, nameText,
-              descText, abilityText, optionText, listScrollRect, listContainer, itemPrefab,
-              lockedObj, unLockedObj, lockBtn, equipBtn, unEquipBtn, levelBtn, levelDimmedBtn,
-              enhanceBtn, enhanceDimmedBtn, tamperingBtnObj, levelUpGuideObj, tamperingGuideObj,
-              presetObj, requireTextObj, collectionBtnObj, extractionBtnObj, extractionDimmedBtnObj,
-              presetBtns)
+  BIND_FIELDS(equipmentEnhance, equipmentUpgrade, equipmentTampering, selectedItem, lockText,
+              nameText, descText, abilityText, optionText, listScrollRect, listContainer,
+              itemPrefab, lockedObj, unLockedObj, lockBtn, equipBtn, unEquipBtn, levelBtn,
+              levelDimmedBtn, enhanceBtn, enhanceDimmedBtn, tamperingBtnObj, levelUpGuideObj,
+              tamperingGuideObj, presetObj, requireTextObj, collectionBtnObj, extractionBtnObj,
+              extractionDimmedBtnObj, presetBtns)
   BIND_HANDLERS(OnClickClose, OnClickEquip, OnClickUnEquip, OnClickEnhance, OnClickUpgradeItem,
                 OnClickTampering, OnClickInfo, OnClickLock, OnClickExtraction, OnClickCollection,
                 OnClickSelectPreset)

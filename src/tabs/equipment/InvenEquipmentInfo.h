@@ -47,7 +47,7 @@ class InvenEquipmentInfo : public Component {
   Ref<EquipmentUpgrade> equipmentUpgrade;
   Ref<EquipmentTampering> equipmentTampering;
   Ref<EquipmentItem> selectedItem;
-  Ref<Text> nameText, descText, abilityText, optionText;
+  Ref<Text> lockText, nameText, descText, abilityText, optionText;
   Ref<ScrollRect> listScrollRect;
   Ref<UEListContainer> listContainer;
   Prefab itemPrefab;

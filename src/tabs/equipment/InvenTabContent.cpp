@@ -36,6 +36,7 @@ constexpr InvenSlotType kSlots[] = {
 
 constexpr int kStatLines = 9;
 constexpr float kStatLine = 34, kStatMargin = 18;
+constexpr float kBesideWidth = 420;
 
 // How a number is read: the player's own, and with the item that is looked at.
 struct Stat {
@@ -213,30 +214,61 @@ void InvenTabContent::UpdateStats() {
   heroStatBtn->SetSelected(!isFigure);
   heroUIObj->SetActive(isFigure);
   heroStatObj->object->SetActive(!isFigure);
-  if (isFigure) return UpdateHeroUI();
+  if (isFigure) return ArrangeFigure(false), UpdateHeroUI();
   heroStatObj->Get<Image>()->sprite = isListed ? "panel_sheet" : "panel_inner";
   const auto& chosen = equipmentInfo->SelectedData();
   const auto worn = isListed ? ItemWornAt(equipmentInfo->SlotType()) : nullptr;
   const bool compares = isListed && chosen && chosen != worn;
   if (compares) StatCalculator::UpdateTempEquipData(equipmentInfo->SlotType(), chosen);
   int shown = 0;
+  std::array<int, std::size(kStats)> place{};
   for (size_t i = 0; i < stats.size() && i < std::size(kStats); ++i) {
     const Stat& stat = kStats[i];
     const double now = !compares && stat.shown ? stat.shown() : stat.now();
     const double change = compares ? stat.then() - now : 0;
     const bool changes = std::abs(change) >= (stat.isPercent ? 0.0005 : 0.5);
-    stats[i]->object->SetActive(!isListed || changes);
-    shown += !isListed || changes;
+    // What nobody has yet would only hide the rest.
+    const bool isThere = isListed ? changes : !stat.isPercent || (now != 0 && now != 1);
+    stats[i]->object->SetActive(isThere);
+    place[i] = isThere ? shown++ : -1;
     stats[i]->SetText(LanguageManager::GetText(stat.name), TextOf(now, stat.isPercent), change,
                       changes ? (change > 0 ? "▲" : "▼") + TextOf(std::abs(change), stat.isPercent)
                               : std::string());
   }
+  // While they fit below each other the hero stands beside them.
+  const bool isBeside = !isListed && shown <= kStatLines;
+  heroUIObj->SetActive(isBeside);
+  if (isBeside) UpdateHeroUI();
+  ArrangeFigure(isBeside);
+  statGrid->columns = isBeside ? 1 : 2;
+  statGrid->cellSize.x = isBeside ? kBesideWidth - 32 : 318;
+  const std::pair<const Ref<GameObject>*, LanguageID> helps[] = {
+      {&superCritBtn, LanguageID::STAT_SUPER_CRIT_RATE},
+      {&ultraCritBtn, LanguageID::STAT_ULTRA_CRIT_RATE},
+      {&hyperCritBtn, LanguageID::STAT_HYPER_CRIT_RATE}};
+  for (const auto& [help, name] : helps) {
+    const auto row = std::ranges::find(kStats, name, &Stat::name) - kStats;
+    const int at = place[size_t(row)], columns = statGrid->columns;
+    (*help)->SetActive(!isListed && at >= 0);
+    RectTransform::Of(help->get())->anchoredPosition = {
+        16 + 330 * static_cast<float>(at % columns),
+        -kStatMargin / 2 - kStatLine * static_cast<float>(at / columns)};
+  }
   // Above the list stands only what the choice would change; the fight stays in sight.
-  for (auto* help : {&superCritBtn, &ultraCritBtn, &hyperCritBtn}) (*help)->SetActive(!isListed);
   const int lines = isListed ? (shown + 1) / 2 : kStatLines;
   heroStatObj->object->SetActive(lines > 0);
   heroStatObj->sizeDelta.y = kStatMargin + kStatLine * static_cast<float>(lines);
   heroStatObj->anchoredPosition.y = isListed ? heroStatObj->sizeDelta.y + 8 : statHeight;
+}
+
+// Alone, or at the left of his numbers.
+void InvenTabContent::ArrangeFigure(bool isBeside) {
+  constexpr float kWidth = 680, kGap = 8;
+  auto* figure = RectTransform::Of(heroUIObj.get());
+  figure->sizeDelta.x = isBeside ? kWidth - kBesideWidth - kGap : kWidth;
+  figure->anchoredPosition.x = isBeside ? (figure->sizeDelta.x - kWidth) / 2 : 0;
+  heroStatObj->sizeDelta.x = isBeside ? kBesideWidth : kWidth;
+  heroStatObj->anchoredPosition.x = isBeside ? (kWidth - kBesideWidth) / 2 : 0;
 }
 
 void InvenTabContent::ShowEquipments(InvenSlotType slot) {
@@ -341,9 +373,10 @@ void InvenTabContent::OnClickSell() {
 
 UI_CLASS(StatRow, Component) { BIND_FIELDS(nameText, valueText, changeText) }
 UI_CLASS(InvenTabContent, TabContent) {
-  BIND_FIELDS(equipmentInfo, ivenCountText, attrText, slots, stats, heroStatObj, heroUIObj,
-              superCritBtn, ultraCritBtn, hyperCritBtn, inventoryRoot, skinRoot, autoEquipGuideObj,
-              selectWeaponGuideObj, heroUI, heroStatBtn, heroUIBtn, inventoryTab, skinTab)
+  BIND_FIELDS(equipmentInfo, statGrid, ivenCountText, attrText, slots, stats, heroStatObj,
+              heroUIObj, superCritBtn, ultraCritBtn, hyperCritBtn, inventoryRoot, skinRoot,
+              autoEquipGuideObj, selectWeaponGuideObj, heroUI, heroStatBtn, heroUIBtn, inventoryTab,
+              skinTab)
   BIND_HANDLERS(OnClickAuto, OnClickChangeTab, OnClickTopTab, OnClickSuperCrit, OnClickUltraCrit,
                 OnClickHyperCrit, OnClickSell)
 }

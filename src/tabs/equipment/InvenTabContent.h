@@ -10,6 +10,7 @@
 #include "tabs/TabContent.h"
 
 namespace engine {
+class GridLayout;
 class RectTransform;
 class Text;
 }  // namespace engine
@@ -50,6 +51,7 @@ class InvenTabContent : public TabContent {
   Ref<Text> ivenCountText, attrText;
   std::vector<Ref<EquipmentItem>> slots;  // by InvenSlotType
   std::vector<Ref<StatRow>> stats;
+  Ref<GridLayout> statGrid;
   Ref<RectTransform> heroStatObj;  // makes room for the list of items
   Ref<GameObject> heroUIObj, superCritBtn, ultraCritBtn, hyperCritBtn, inventoryRoot, skinRoot,
       autoEquipGuideObj, selectWeaponGuideObj;
@@ -59,6 +61,7 @@ class InvenTabContent : public TabContent {
  private:
   int GetEquipSum() const;
   void UpdateStats();
+  void ArrangeFigure(bool isBeside);
 
   BigInteger attr;
   int priorEquipValueSum = 0;
