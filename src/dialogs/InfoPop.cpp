@@ -17,7 +17,7 @@ void InfoPopItem::SetData(InfoPop* book, const InfoMetaData* row) {
   if (row->is_category)
     LanguageManager::SetText(nameText.get(), row->GetName());
   else
-    LanguageManager::SetText(categoryText.get(), "- " + row->GetName());
+    LanguageManager::SetText(categoryText.get(), row->GetName());
 }
 
 void InfoPopItem::SetSelectedItem(bool isOn) { selectedObj->SetActive(isOn); }

@@ -389,6 +389,9 @@ void ButtonUI::ShowHideRightButtons(bool show) {
   SetShown(modesBody, false);  // it would lie under the other menu
   Slide(rightMenuBody, float(rightButtonHidePosX), float(rightButtonShowPosX), show);
 }
+bool ButtonUI::IsMenuOpen() const {
+  return (rightMenuBody && rightMenuBody->object->ActiveSelf()) || IsShown(modesBody);
+}
 void ButtonUI::ShowHideLeftButtons(bool show) {
   Slide(leftMenuBody, float(leftButtonHidePosX), float(leftButtonShowPosX), show);
 }

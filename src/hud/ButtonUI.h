@@ -20,6 +20,7 @@ class ButtonUI : public GameObjectSingleton<ButtonUI> {
   bool IsShowLeftRedDot() const;
   bool IsQuestUI() const { return questBtnObj && questBtnObj->ActiveSelf(); }
   bool IsAchieveUI() const { return achievementBtnObj && achievementBtnObj->ActiveSelf(); }
+  bool IsMenuOpen() const;  // at the right, or the other modes
   bool IsRebirthButton() const { return rebirthBtnObj && rebirthBtnObj->ActiveSelf(); }
   GameObject* RebirthPosition() const { return rebirthBtnObj.get(); }
   bool IsReturnGuide = false;  // the chest's dialog shows the returning player where to go on

@@ -9,6 +9,7 @@
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/growth/RewardsPop.h"
+#include "engine/math/Rotation.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
@@ -159,11 +160,13 @@ void GuideMissionUI::Tick() {
 
 void GuideMissionUI::Show() {
   tweenPosX->Begin(hideDistance, 0);
+  foldImage->object->SetLocalRotation(Euler(0, 0, 180));
   isShowing = true;
 }
 
 void GuideMissionUI::Hide() {
   tweenPosX->Begin(0, hideDistance);
+  foldImage->object->SetLocalRotation(Euler(0, 0, 0));
   isShowing = false;
 }
 
@@ -241,6 +244,6 @@ void GuideMissionUI::GetReward() {
 
 UI_CLASS(GuideMissionUI, Component) {
   BIND_FIELDS(titleText, descText, rewardUI, guideBtnobj, getBtnobj, arrowGuideObj, onFxObj,
-              tweenPosX, hideDistance)
+              foldImage, tweenPosX, hideDistance)
   BIND_HANDLERS(OnClickBody, OnClickGuide, OnClickGet)
 }

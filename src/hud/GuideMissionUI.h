@@ -3,8 +3,9 @@
 #include "engine/engine.h"
 
 namespace engine {
+class Image;
 class Text;
-}
+}  // namespace engine
 class RewardUI;
 class STweenPositionX;
 
@@ -26,6 +27,7 @@ class GuideMissionUI : public Component {
   void Tick() override;
 
   Ref<Text> titleText, descText;
+  Ref<Image> foldImage;
   Ref<RewardUI> rewardUI;
   Ref<GameObject> guideBtnobj, getBtnobj, arrowGuideObj, onFxObj;
   Ref<STweenPositionX> tweenPosX;

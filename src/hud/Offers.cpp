@@ -21,6 +21,7 @@
 #include "foundation/core/ServerTime.h"
 #include "foundation/ui/UEPopup.h"
 #include "hud/BeginerUI.h"
+#include "hud/ButtonUI.h"
 #include "hud/GameUI.h"
 #include "ingame/InGameManager.h"
 #include "integrations/AppEventManager.h"
@@ -57,9 +58,11 @@ void OfferAttendance() {
 void GameUI::CheckOffers() {
   const auto* game = InGameManager::Instance();
   const auto* guide = BeginerUI::Instance();
+  const auto* buttons = ButtonUI::Instance();
   const bool isQuiet = game && game->gameType == GameType::Stage && game->mapManager &&
                        !game->mapManager->isBossStage && !UEPopup::HasPopup() &&
-                       !TabContent::HasTabContent() && !(guide && guide->IsShown());
+                       !TabContent::HasTabContent() && !(guide && guide->IsShown()) &&
+                       !(buttons && buttons->IsMenuOpen());
   quietSeconds = isQuiet ? quietSeconds + 1 : 0;
   auto& data = Data();
   if (isQuiet) data.RenewPasses();  // no run counts for one, and none is on sale

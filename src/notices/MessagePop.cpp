@@ -14,9 +14,7 @@ MessagePop* MessagePop::ShowPop(const std::string& msg, const NullableString& le
   instance = pop;
   PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
-  LanguageManager::SetText(pop->titleText.get(), LanguageID::COMMON_MESSAGE);
-  // Before the texts are loaded there is no title.
-  pop->titleText->object->Parent()->SetActive(!pop->titleText->text.empty());
+  pop->titleText->object->Parent()->SetActive(false);  // the question says it
   LanguageManager::SetText(pop->messageText.get(), msg);
   pop->button1Object->SetActive(!leftBtnText.IsNull());
   pop->button2Object->SetActive(!rightBtnText.IsNull());
@@ -48,6 +46,12 @@ void MessagePop::Ask(const std::string& question, DelOnClickButton onYes) {
 }
 void MessagePop::Ask(LanguageID question, DelOnClickButton onYes) {
   Ask(LanguageManager::GetText(question), std::move(onYes));
+  if (question == LanguageID::MSG_USE_DIA && instance) instance->SetTitle(LanguageID::COMMON_JEWEL);
+}
+
+void MessagePop::SetTitle(LanguageID thing) {
+  LanguageManager::SetText(titleText.get(), thing);
+  titleText->object->Parent()->SetActive(true);
 }
 
 void MessagePop::Answer(DelOnClickButton& callback) {

@@ -30,6 +30,8 @@ class MessagePop : public UEPopup {
   static void Ask(const std::string& question, DelOnClickButton onYes);
   static void Ask(LanguageID question, DelOnClickButton onYes);
 
+  void SetTitle(LanguageID thing);  // what it is about
+
   void OnClickButton1() { Answer(onClickButton1Callback); }
   void OnClickButton2() { Answer(onClickButton2Callback); }
 

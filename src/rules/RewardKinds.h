@@ -7,7 +7,7 @@
 #include "data/spec/LanguageID.h"
 
 // How the amount of a reward is written beside its icon.
-enum class RewardCount { None, Plain, Grouped, Short };
+enum class RewardCount { None, Grouped, Short };
 
 // All there is to know of one kind of reward: what it is called, how it is shown, what it pays.
 struct RewardKind {

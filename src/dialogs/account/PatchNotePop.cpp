@@ -11,6 +11,8 @@ PatchNotePop* PatchNotePop::ShowPop() {
   if (!pop) return nullptr;
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   LanguageManager::SetText(pop->contentText.get(), LanguageID::PATCH_NOTE);
+  LayoutGroup::Rebuild(pop->scrollRect->content->object);
+  pop->FitBody(*pop->scrollRect, 160);
   pop->stopShowToggle->isOn =
       Preference::LoadPreference(Pref::PATCH_NOTE, 0) == NumberUtil::GetVersionAsNumber();
   return pop;
@@ -35,4 +37,4 @@ void PatchNotePop::OnCompleteHide() {
   if (stop) Preference::SavePreference(Pref::PATCH_NOTE, NumberUtil::GetVersionAsNumber());
 }
 
-UI_CLASS(PatchNotePop, UEPopup) { BIND_FIELDS(contentText, stopShowToggle) }
+UI_CLASS(PatchNotePop, UEPopup) { BIND_FIELDS(scrollRect, contentText, stopShowToggle) }

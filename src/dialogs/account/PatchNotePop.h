@@ -3,6 +3,7 @@
 #include "foundation/ui/UEPopup.h"
 
 namespace engine {
+class ScrollRect;
 class Text;
 class Toggle;
 }  // namespace engine
@@ -17,6 +18,7 @@ class PatchNotePop : public UEPopup {
   void OnClickClose() override;
   void OnCompleteHide() override;
 
+  Ref<ScrollRect> scrollRect;
   Ref<Text> contentText;
   Ref<Toggle> stopShowToggle;
 };

@@ -167,6 +167,7 @@ void ReturnJourneyPop::Init() {
     itemPrefab.Instantiate<ReturnJourneyPopItem>(content)->SetData(quest);
   guide->SetData(Data().comebackEvent ? Data().comebackEvent->curQuestData : nullptr);
   passRedDot->SetActive(HasReward());
+  FitBody(*listScrollRect);
 }
 
 void ReturnJourneyPop::Tick() {

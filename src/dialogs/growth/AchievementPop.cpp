@@ -94,7 +94,7 @@ void AchievementPop::Refresh() {
   progressSlider->object->Parent()->SetActive(progress != nullptr);
   if (!progress) return;
   progressSlider->value = std::min(1.0f, progress->Rate());
-  progressText->text = StringUtil::Number(double(progress->Rate()) * 100, "0.##") + "%";
+  progressText->text = StringUtil::Number(double(progressSlider->value) * 100, "0.##") + "%";
   progressRewardUI->SetData(RewardOf(*progress, std::max<int64_t>(1, Laps(*progress))));
   progressOn->SetActive(progress->IsDone());
   progressOff->SetActive(!progress->IsDone());

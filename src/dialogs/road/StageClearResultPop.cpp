@@ -13,6 +13,7 @@
 #include "rules/Items.h"
 #include "rules/RewardManager.h"
 #include "rules/store/DataManager.h"
+#include "tabs/TabContent.h"
 
 namespace {
 
@@ -39,7 +40,6 @@ StageClearResultPop* StageClearResultPop::ShowPop() {
 
 void StageClearResultPop::Open() {
   const int stage = Data().user->currentStage;
-  PlaySound(SoundFX::sfx_popup);
   if (const auto* row = SpecDataManager::Instance()->GetStageMetaDataByStage(stage))
     LanguageManager::SetText(
         descText.get(),
@@ -58,6 +58,14 @@ void StageClearResultPop::Open() {
                   DataType::User);
   FitRows(rewards.size(), 4, 134, 5);
   canBackgroundClose = false;
+  // It is paid already: what the player does meanwhile isn't disturbed.
+  object->SetActive(false);
+  const auto isQuiet = [] { return !HasPopup() && !TabContent::HasTabContent(); };
+  Run::Wait(isQuiet, Guard(this, [this] { Appear(); }));
+}
+
+void StageClearResultPop::Appear() {
+  PlaySound(SoundFX::sfx_popup);
   Show(DEFAULT_TWEEN_DURATION, true);
   // A helper that rebirths by itself isn't kept waiting, not even by a paused game.
   if (NpcManager::IsRebirthAuto()) Run::AfterRealtime(10, Guard(this, [this] { OnClickClose(); }));

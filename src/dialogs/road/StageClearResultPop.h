@@ -15,6 +15,7 @@ class StageClearResultPop : public RewardListPop {
 
  private:
   void Open();
+  void Appear();
   Routine Reveal();
   std::vector<std::shared_ptr<RewardData>> rewards;
 };

@@ -108,7 +108,7 @@ constexpr Route kRebirth{LanguageID::COMMON_REBIRTH, nullptr, [] {
 
 struct NeedMorePop::Kind {
   const char* icon;
-  LanguageID message;
+  LanguageID title, message;
   LanguageID tip{};  // 0: there is none
   Route routes[3]{};
   std::string (*state)() = nullptr;  // how it stands now
@@ -122,6 +122,7 @@ NeedMorePop* NeedMorePop::Open(const Kind& what) {
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   pop->kind = &what;
   pop->iconImage->sprite = what.icon;
+  LanguageManager::SetText(pop->titleText.get(), what.title);
   LanguageManager::SetText(pop->messageText.get(), what.message);
   const std::string state = what.state ? what.state() + "\n" : "";
   LanguageManager::SetText(pop->tipText.get(), state + LanguageManager::GetText(what.tip));
@@ -167,21 +168,24 @@ void NeedMorePop::OnClickMove(int route) {
     static const NeedMorePop::Kind kind{__VA_ARGS__}; \
     return NeedMorePop::Open(kind);                   \
   }
-NEED_MORE(NeedMoreJewelPop, "currency_JEWEL", LanguageID::MSG_NOT_ENOUGH_JEWEL, {},
-          {kPurses, kAchievements, kOfferwall}, nullptr,
+NEED_MORE(NeedMoreJewelPop, "currency_JEWEL", LanguageID::COMMON_JEWEL,
+          LanguageID::MSG_NOT_ENOUGH_JEWEL, {}, {kPurses, kAchievements, kOfferwall}, nullptr,
           {PurchaseProductID::gm_jewel_1, PurchaseProductID::gm_jewel_2})
-NEED_MORE(NeedMoreSkillBookPop, "currency_SkillBook", LanguageID::MSG_NOT_ENOUGH_SKILLBOOK, {},
-          {kShop, kMembership}, nullptr, {PurchaseProductID::gm_package_skillbook})
-NEED_MORE(NeedMoreSoulStone, "currency_SOUL_STONE", LanguageID::MSG_NOT_ENOUGH_SOUL_STONE,
-          LanguageID::MSG_HOW_TO_GET_SOUL_STONE, {kForest, kFrozen})
-NEED_MORE(NeedMoreEgg, "reward_EGG_RANDOM", LanguageID::MSG_NOT_ENOUGH_EGG, {}, {kShop})
-NEED_MORE(NeedMoreElixir, "Elixir_1", LanguageID::MSG_NOT_ENOUGH_ELIXIR,
+NEED_MORE(NeedMoreSkillBookPop, "currency_SkillBook", LanguageID::COMMON_SKILLBOOK,
+          LanguageID::MSG_NOT_ENOUGH_SKILLBOOK, {}, {kShop, kMembership}, nullptr,
+          {PurchaseProductID::gm_package_skillbook})
+NEED_MORE(NeedMoreSoulStone, "currency_SOUL_STONE", LanguageID::COMMON_SOULSTONE,
+          LanguageID::MSG_NOT_ENOUGH_SOUL_STONE, LanguageID::MSG_HOW_TO_GET_SOUL_STONE,
+          {kForest, kFrozen})
+NEED_MORE(NeedMoreEgg, "reward_EGG_RANDOM", LanguageID::COMMON_RANDOM_EGG,
+          LanguageID::MSG_NOT_ENOUGH_EGG, {}, {kShop})
+NEED_MORE(NeedMoreElixir, "Elixir_1", LanguageID::COMMON_ELIXIR, LanguageID::MSG_NOT_ENOUGH_ELIXIR,
           LanguageID::MSG_NOT_ENOUGH_ELIXIR_DESC, {kMaze, kBackStreet})
-NEED_MORE(NeedMoreGridingStonePop, "currency_Tear", LanguageID::MSG_NOT_ENOUGH_GRIND_STONE,
-          LanguageID::MSG_TIP_GET_GRIND_STONE, {kMineBoss})
-NEED_MORE(NeedMoreRebirthStonePop, "currency_STONE", LanguageID::MSG_NO_STONE,
-          LanguageID::MSG_TIP_GET_STONE, {kAchievements, kRebirth})
-NEED_MORE(NeedMoreInvenPop, "reward_EQUIP", LanguageID::MSG_INVENTORY_FULL,
+NEED_MORE(NeedMoreGridingStonePop, "currency_Tear", LanguageID::COMMON_GRIND_STONE,
+          LanguageID::MSG_NOT_ENOUGH_GRIND_STONE, LanguageID::MSG_TIP_GET_GRIND_STONE, {kMineBoss})
+NEED_MORE(NeedMoreRebirthStonePop, "currency_STONE", LanguageID::COMMON_STONE,
+          LanguageID::MSG_NO_STONE, LanguageID::MSG_TIP_GET_STONE, {kAchievements, kRebirth})
+NEED_MORE(NeedMoreInvenPop, "reward_EQUIP", LanguageID::TAB_INVEN, LanguageID::MSG_INVENTORY_FULL,
           LanguageID::MSG_INVENTORY_TIP, {kSell, kInventory, kMembership}, [] {
             return std::to_string(Data().equipments.size()) + " / " +
                    std::to_string(Data().GetIvenMax());

@@ -25,6 +25,7 @@ namespace {
 
 constexpr int kOnlineSeconds = 10, kTooManyGifts = 80009, kMyself = 80007;
 constexpr size_t kMostFound = 10, kShortestName = 2;
+constexpr float kLeastList = 340;  // room to say why it is empty
 
 NetworkManager& Network() { return *NetworkManager::Instance(); }
 template <class... Args>
@@ -238,6 +239,7 @@ void FriendsPop::UpdateFriendsList(bool isDelete) {
   giftBtn->SetActive(isDelete);
   giftAllBtn->SetActive(!isDelete);
   deleteBtn->SetActive(!isDelete);
+  FitBody(*friendsRect, kLeastList);
   if (!friendsInfoData || friendsInfoData->friends.empty())
     return LanguageManager::SetText(blankText.get(), LanguageID::MSG_NO_FRIENDS);
   auto& friends = friendsInfoData->friends;
@@ -250,18 +252,21 @@ void FriendsPop::UpdateFriendsList(bool isDelete) {
                                     friendsInfoData->friends[size_t(index)], isDelete,
                                     Guard(this, [this] { RefreshFriendInfoList(); }));
                               });
+  FitBody(*friendsRect, kLeastList);
 }
 
 void FriendsPop::ListPeople(People people, FriendItemType mode, LanguageID ifEmpty,
                             std::function<void()> onChanged) {
   ButtonSetting(mode);
   shown = std::move(people);
+  FitBody(*friendsRect, kLeastList);
   if (shown.empty()) return LanguageManager::SetText(blankText.get(), ifEmpty);
   listContainer->InitListData(itemPrefab, static_cast<int>(shown.size()), 1, 20, friendsRect.get(),
                               [this, mode, onChanged](int index, UEListComponent* cell) {
                                 static_cast<FriendsPopItem*>(cell)->SetData(shown[size_t(index)],
                                                                             mode, onChanged);
                               });
+  FitBody(*friendsRect, kLeastList);
 }
 
 void FriendsPop::TabInit() {

@@ -116,11 +116,11 @@ void UEPopup::Tick() {
     Hide(DEFAULT_TWEEN_DURATION, true);
 }
 
-void UEPopup::FitBody(const ScrollRect& list) {
+void UEPopup::FitBody(const ScrollRect& list, float least) {
   if (fullHeight == 0) fullHeight = popBody->sizeDelta.y;
   const float around = -list.Get<RectTransform>()->sizeDelta.y;
-  popBody->sizeDelta.y =
-      std::min(fullHeight, around + LayoutGroup::PreferredSizeOf(list.content.get()).y);
+  popBody->sizeDelta.y = std::min(
+      fullHeight, around + std::max(least, LayoutGroup::PreferredSizeOf(list.content.get()).y));
 }
 
 UI_CLASS(UEPopup, Component) {

@@ -97,7 +97,7 @@ class UEPopup : public Component {
  protected:
   bool IsTopmost() const;
   // Makes the body no larger than the entries of its list need.
-  void FitBody(const ScrollRect& list);
+  void FitBody(const ScrollRect& list, float least = 0);
 
   bool showing = false;       // between Show and Hide
   bool completeShow = false;  // has been fully open

@@ -28,6 +28,8 @@
 
 namespace {
 
+constexpr float kLeastList = 330;  // room to say why it is empty
+
 // Takes the player's own out of a list.
 template <class T>
 std::shared_ptr<T> TakeOwn(std::vector<std::shared_ptr<T>>& list) {
@@ -151,6 +153,7 @@ void RaidPop::UpdateRaidList() {
         else
           row->SetData(raidInfoData->result_list[size_t(index - raids)], this);
       });
+  FitBody(*rankingRect, kLeastList);
 }
 
 void RaidPop::OnClickOpen() {
