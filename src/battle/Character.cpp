@@ -407,7 +407,7 @@ void Character::ChangeBodyColor(Color color, float duration) {
 void Character::FlashHit() {
   if (Clock::time < nextFlash_) return;
   nextFlash_ = Clock::time + 0.4;
-  ChangeBodyColor({1, 1, 1, 0.25f}, 0.1f);
+  ChangeBodyColor({1, 1, 1, 0.5f}, 0.15f);
 }
 
 void Character::EndFlash() {

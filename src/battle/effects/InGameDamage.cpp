@@ -13,7 +13,7 @@ namespace {
 
 constexpr float kLength = 0.85f;
 constexpr size_t kMost = 6;      // at once
-constexpr size_t kMany = 2;      // beside which the next ones are small
+constexpr size_t kMany = 2;      // more than these are small
 constexpr float kFresh = 0.25f;  // so long a number stands whatever follows
 
 struct Look {
@@ -65,19 +65,18 @@ void InGameDamage::SetDamage(const std::shared_ptr<DamageData>& damageData, Char
   const auto& by = damageData->attacker;
   const CharacterType kind = by ? by->GetCharacterType() : CharacterType::HERO;
   const bool isCompanys = kind == CharacterType::HEROES || kind == CharacterType::OTHER_HEROES;
-  size = look.size * (isWord ? style.word : isHurt ? 0.55f : isCompanys ? 0.5f : 0.85f);
+  size = look.size * (isWord ? style.word : isHurt ? 0.55f : isCompanys ? 0.45f : 0.75f);
   of = on;
   age = 0;
+  crowd = shown.size() >= kMany ? 0.67f : 1;
   // One number and one word for each fighter: the last one, or the larger one.
   const auto same = std::find_if(shown.begin(), shown.end(), [&](auto* other) {
     return on && other->of == on && other->isWord == isWord;
   });
   if (same != shown.end()) {
-    if ((*same)->age < kFresh && (*same)->full >= size) return ReturnObject();
+    if ((*same)->age < kFresh && (*same)->size >= size) return ReturnObject();
     (*same)->OnFinishAnim();
   }
-  full = size;
-  if (shown.size() >= kMany) size *= 0.67f;
   from = object->Position() + glm::vec3(0, 2.2f, 0);
   aside = Random::Range(-0.8f, 0.8f);
   rise = 1.9f;
@@ -86,6 +85,10 @@ void InGameDamage::SetDamage(const std::shared_ptr<DamageData>& damageData, Char
     from += glm::vec3(1.4f * side, -0.6f, 0);
     aside = 1.2f * side;
     rise = -1.2f;
+  }
+  for (const auto* other : shown) {  // not on the last one
+    const glm::vec3 way = from - other->text->object->Position();
+    if (std::abs(way.x) < 2.5f * size && std::abs(way.y) < size) from.y += size;
   }
   color = Color::Hex(isHurt ? 0xF0575A : look.color);
   if (!text) text = object->GetOrAdd<WorldText>();
@@ -110,7 +113,8 @@ void InGameDamage::Tick() {
   const float part = age / kLength;
   const float grown = std::min(1.0f, part / 0.12f);
   const float bounce = part < 0.12f ? 0 : std::max(0.0f, 1 - (part - 0.12f) / 0.14f);
-  text->size = size * (0.5f * grown + 0.5f + 0.35f * bounce * grown);
+  crowd += ((shown.size() > kMany ? 0.67f : 1) - crowd) * std::min(1.0f, 12 * Clock::delta);
+  text->size = size * crowd * (0.5f * grown + 0.5f + 0.35f * bounce * grown);
   text->color = color.WithAlpha(std::min(1.0f, (1 - part) / 0.3f));
   const float way = 1 - (1 - part) * (1 - part);
   object->SetPosition(from + glm::vec3(aside * way, rise * way, 0));

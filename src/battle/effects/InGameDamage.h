@@ -31,7 +31,7 @@ class InGameDamage : public PoolObject {
  private:
   float age = 0;
   float size = 1;
-  float full = 1;  // its size when alone
+  float crowd = 1;  // its share of that among many
   bool isWord = false;
   Ref<Character> of;  // who was hit
   Color color;

@@ -91,7 +91,7 @@ void main() {
   float shine = smoothstep(0.84, 1.0, dot(n, middle));
   vec3 c = own * light + rim * smoothstep(0.5, 0.95, edge) * max(n.y + 0.2, 0.0) +
            key * shine * shine * (0.12 + 0.3 * own);
-  c = mix(own * 2.2, c, vColour.a) + vFlash.rgb * 1.5 + added;
+  c = mix(own * 2.2, c, vColour.a) + vFlash.rgb * (1.4 * smoothstep(0.45, 1.0, edge)) + added;
   float alpha = vFlash.a * tint.a;
   result = vec4(mix(film(c), fog, vNormal.w) * alpha, alpha);
 }

@@ -9,6 +9,7 @@
 #include "data/records/RemoteHeroData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
+#include "engine/math/Rotation.h"
 #include "engine/render/BlobShadow.h"
 #include "foundation/scheduling/Run.h"
 #include "foundation/services/AssetBundleManager.h"
@@ -24,9 +25,10 @@ constexpr uint32_t kFriends = 0x3F8FFF, kFoes = 0xF0575A;
 
 constexpr float kHalf = 1.65f;  // of the way between the heroes: each is in the other's reach
 
-void Post(Character* fighter, const glm::vec3& place, uint32_t colour) {
+void Post(Character* fighter, const glm::vec3& place, float side, uint32_t colour) {
   fighter->post = place;
   fighter->object->SetPosition(place);
+  if (fighter->body) fighter->body->SetRotation(LookRotation({-side, 0, 0}));
   auto* ring = fighter->object->Add<BlobShadow>();
   ring->shape = "ring";
   ring->radius = 1.1f;
@@ -37,13 +39,13 @@ void Post(Character* fighter, const glm::vec3& place, uint32_t colour) {
 // Hero against hero in the middle, the player's on the left. Who fights hand to hand stands around
 // the foe, the others in a column behind their hero.
 void LineUp(Character* hero, const std::vector<Ref<Heroes>>& company, float side, uint32_t colour) {
-  Post(hero, {side * kHalf, 0, 0}, colour);
+  Post(hero, {side * kHalf, 0, 0}, side, colour);
   int near = 0, far = 0;
   for (const auto& companion : company) {
     if (!companion) continue;
     if (!companion->GetHeroesData()->metaData->isMelee) {
       const float z = (far % 2 ? -1.3f : 1.3f) * float(1 + far / 2 * 2);
-      Post(companion.get(), {side * (kHalf + 3), 0, z}, colour);
+      Post(companion.get(), {side * (kHalf + 3), 0, z}, side, colour);
       ++far;
       continue;
     }
@@ -51,7 +53,7 @@ void LineUp(Character* hero, const std::vector<Ref<Heroes>>& company, float side
     const float angle = glm::radians(50.0f + 42 * float(near)) * (near % 2 ? side : -side);
     const float reach = 0.93f * (companion->attackRange + hero->characterRange);
     Post(companion.get(), {side * (std::cos(angle) * reach - kHalf), 0, std::sin(angle) * reach},
-         colour);
+         side, colour);
     ++near;
   }
 }
