@@ -141,10 +141,10 @@ Routine DrawShopRewardsPop::Reveal() {
       co_await WaitRealSeconds{0.1f};
       item->Show(true);
       PlaySound(SoundFX::sfx_jackpot_bag);
-      Run::AfterRealtime(0.18f, [] { PlaySound(SoundFX::sfx_reward); });  // it is open
     }
     co_await WaitRealSeconds{0.2f};
   }
+  PlaySound(SoundFX::sfx_reward);  // all are open
   const auto* saver = SafeUI::Instance();
   if (auto* sounds = SoundManager::Instance(); sounds && !(saver && saver->Showing()))
     sounds->UnPauseBGM();

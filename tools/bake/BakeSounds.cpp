@@ -180,16 +180,19 @@ Result Measure(const std::string& ogg) {
   std::vector<float> heard;
   float** samples;
   int section;
-  for (long count; (count = ov_read_float(&file, &samples, 4096, &section)) > 0;)
+  Result result;
+  for (long count; (count = ov_read_float(&file, &samples, 4096, &section)) > 0;) {
+    for (int side = 0; side < ov_info(&file, -1)->channels; ++side)
+      for (long i = 0; i < count; ++i)
+        result.peak = std::max(result.peak, std::fabs(samples[side][i]));
     heard.insert(heard.end(), samples[0], samples[0] + count);
+  }
   ov_clear(&file);
 
-  Result result;
   result.seconds = static_cast<double>(heard.size()) / SampleRate;
   double sum = 0;
   float step = 0;
   for (size_t i = 0; i < heard.size(); ++i) {
-    result.peak = std::max(result.peak, std::fabs(heard[i]));
     sum += heard[i] * heard[i];
     if (i > 0) step = std::max(step, std::fabs(heard[i] - heard[i - 1]));
   }

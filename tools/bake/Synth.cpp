@@ -314,11 +314,12 @@ void Level(Sound& sound, float decibels) {
   }
   if (loudest <= 0) return;
   const auto gain = static_cast<float>(std::pow(10, decibels / 20) / std::sqrt(loudest));
-  // Peaks bend from 0.7 on and never pass 0.92.
-  const auto bend = [gain](float& value) {
+  // Peaks bend and pass the bend by no more than 0.22; the encoder adds to those of music.
+  const float from = sound.loop ? 0.54f : 0.7f;
+  const auto bend = [gain, from](float& value) {
     value *= gain;
     const float size = std::fabs(value);
-    if (size > 0.7f) value = std::copysign(0.7f + 0.22f * std::tanh((size - 0.7f) / 0.22f), value);
+    if (size > from) value = std::copysign(from + 0.22f * std::tanh((size - from) / 0.22f), value);
   };
   std::for_each(sound.left.begin(), sound.left.end(), bend);
   std::for_each(sound.right.begin(), sound.right.end(), bend);

@@ -6,6 +6,7 @@
 #include "dialogs/shop/MembershipShopPop.h"
 #include "engine/app/App.h"
 #include "engine/ui/ui.h"
+#include "foundation/core/SoundManager.h"
 #include "foundation/scheduling/Run.h"
 #include "foundation/ui/UESwitchButton.h"
 #include "hud/ChatUIItem.h"
@@ -35,6 +36,7 @@ void VipChatUIItem::SetData(const PhotonChatData& data) {
 VIPLoungePop* VIPLoungePop::ShowPop(const VipServerData& vipData) {
   auto* pop = GetInstantiateComponent<VIPLoungePop>();
   if (!pop) return nullptr;
+  if (auto* sounds = SoundManager::Instance()) sounds->PlayBGM(SoundBGM::bgm_vip);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   pop->Init(vipData);
   return pop;
@@ -82,6 +84,7 @@ void VIPLoungePop::JoinChat() {
 // The status is told to new friends; the next visit asks anew.
 void VIPLoungePop::OnDestroy() {
   if (auto* chat = PhotonChatManager::Instance()) chat->RemoveFriend(NumberConst::VIPManagerUID);
+  if (auto* sounds = SoundManager::Instance()) sounds->PlayBGM(SoundBGM::bgm_01);
   UEPopup::OnDestroy();
 }
 

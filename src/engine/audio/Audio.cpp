@@ -28,6 +28,40 @@ constexpr float kSameMoment = 0.03f;
 /// While a dialog has music of its own, the fight behind it steps back.
 float DialogFactor(const std::string& category) { return category == "SFX" ? 0.25f : 1.0f; }
 
+/// What is heard several times a second sounds dead when it is always the same.
+constexpr float kTakes[] = {1.07f, 0.95f, 1.03f, 0.91f};
+constexpr float kShort = 0.4f;  ///< seconds
+
+/// The same sound played faster or slower.
+Mix_Chunk* AtSpeed(const Mix_Chunk& from, float speed) {
+  struct Frame {
+    int16_t left, right;
+  };
+  const auto* samples = reinterpret_cast<const Frame*>(from.abuf);
+  const size_t last = from.alen / sizeof(Frame) - 1;
+  const auto count = static_cast<size_t>(static_cast<float>(last) / speed);
+  const auto size = static_cast<uint32_t>(count * sizeof(Frame));
+  auto* made = static_cast<Frame*>(SDL_malloc(size));
+  const auto mix = [](int16_t a, int16_t b, float part) {
+    return static_cast<int16_t>(std::lerp(static_cast<float>(a), static_cast<float>(b), part));
+  };
+  for (size_t i = 0; i < count; ++i) {
+    const float at = static_cast<float>(i) * speed;
+    const auto first = std::min(static_cast<size_t>(at), last - 1);
+    const Frame &a = samples[first], &b = samples[first + 1];
+    const float part = at - static_cast<float>(first);
+    made[i] = {mix(a.left, b.left, part), mix(a.right, b.right, part)};
+  }
+  Mix_Chunk* chunk = Mix_QuickLoad_RAW(reinterpret_cast<uint8_t*>(made), size);
+  chunk->allocated = 1;  // it goes with the chunk
+  return chunk;
+}
+
+void Free(std::vector<Mix_Chunk*>& takes) {
+  for (auto* take : takes) Mix_FreeChunk(take);
+  takes.clear();
+}
+
 const std::string& Bytes(AudioItem& item) {
   if (!item.file.empty()) {
     auto bytes = Files::ReadResource(item.file);
@@ -66,7 +100,7 @@ void Audio::Close() {
   StopAll();
   StopMusic();
   for (auto& [id, loaded] : items) {
-    if (loaded.chunk) Mix_FreeChunk(loaded.chunk);
+    Free(loaded.takes);
     if (loaded.music) Mix_FreeMusic(loaded.music);
   }
   items.clear();
@@ -95,12 +129,11 @@ bool Audio::Load(const std::string& folder) {
 
 void Audio::Add(AudioItem item) {
   Loaded& loaded = items[item.id];
-  if (loaded.chunk || loaded.music) {
+  if (!loaded.takes.empty() || loaded.music) {
     Stop(item.id);
     if (Music() == item.id) StopMusic();
-    if (loaded.chunk) Mix_FreeChunk(loaded.chunk);
+    Free(loaded.takes);
     if (loaded.music) Mix_FreeMusic(loaded.music);
-    loaded.chunk = nullptr;
     loaded.music = nullptr;
   }
   loaded.item = std::move(item);
@@ -131,10 +164,16 @@ AudioObjectPtr Audio::Play(const std::string& id, float volume) {
   object->length = loaded.item.length;
   if (open) {
     const std::string& bytes = Bytes(loaded.item);
-    if (!loaded.chunk && !bytes.empty())
-      loaded.chunk =
-          Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1);
-    if (loaded.chunk) object->channel = Mix_PlayChannel(-1, loaded.chunk, 0);
+    auto& takes = loaded.takes;
+    if (takes.empty() && !bytes.empty())
+      if (auto* chunk =
+              Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1)) {
+        takes.push_back(chunk);
+        if (loaded.item.category == "SFX" && loaded.item.length < kShort && chunk->alen > 64)
+          for (const float speed : kTakes) takes.push_back(AtSpeed(*chunk, speed));
+      }
+    if (!takes.empty())
+      object->channel = Mix_PlayChannel(-1, takes[loaded.nextTake++ % takes.size()], 0);
     // The mixer may give out a channel a moment before its last sound counts as ended here.
     for (const auto& other : effects)
       if (other->channel == object->channel) other->channel = -1;

@@ -91,7 +91,8 @@ class Audio {
  private:
   struct Loaded {
     AudioItem item;
-    Mix_Chunk* chunk = nullptr;
+    std::vector<Mix_Chunk*> takes;  ///< of an effect: as it is, and a little higher and lower
+    size_t nextTake = 0;
     _Mix_Music* music = nullptr;
     float brokenOff = 0;  ///< seconds into the music
   };

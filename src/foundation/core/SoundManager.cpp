@@ -47,7 +47,8 @@ void SoundManager::UpdateOption() {
 
 AudioObjectPtr SoundManager::PlayBGM(SoundBGM bgm) {
   currentBgm = bgm;
-  if (bgm == SoundBGM::bgm_collection || bgm == SoundBGM::bgm_blackmarket)
+  if (bgm == SoundBGM::bgm_collection || bgm == SoundBGM::bgm_blackmarket ||
+      bgm == SoundBGM::bgm_vip)
     SetPopupMixer();
   else
     SetOriginalMixer();
@@ -80,7 +81,8 @@ void SoundManager::SetBGMVolume(float v) {
 
 bool SoundManager::CheckSoundOnPopUp() const {
   return currentBgm != SoundBGM::bgm_blackmarket && currentBgm != SoundBGM::bgm_collection &&
-         currentBgm != SoundBGM::bgm_raid_event;
+         currentBgm != SoundBGM::bgm_raid_event && currentBgm != SoundBGM::bgm_vip &&
+         currentBgm != SoundBGM::bgm_pvp_end;
 }
 
 void SoundManager::SetPopupMixer() { Audio::Get().SetState(MixerState::Dialog, 1); }

@@ -43,6 +43,7 @@ void PvpSideUI::SetData(const RemoteHeroData& data, const PvpScoreData& score, A
 
 void PvpResultPop::Open(std::shared_ptr<RemoteHeroData> data, bool hasWon) {
   PlaySound(SoundFX::sfx_popup);
+  if (auto* sounds = SoundManager::Instance()) sounds->PlayBGM(SoundBGM::bgm_pvp_end);
   Show(DEFAULT_TWEEN_DURATION, true);
   if (Preference::LoadPreference(Pref::VIBRATE_PVP, true)) GameManager::Vibrate();
   mine->object->SetActive(false);
@@ -69,6 +70,7 @@ void PvpResultPop::Open(std::shared_ptr<RemoteHeroData> data, bool hasWon) {
 
 void PvpResultPop::Hide(float tweenDuration, bool usingScaleAnim) {
   opensLobby = !HidingAll();
+  if (auto* sounds = SoundManager::Instance()) sounds->PlayBGM(SoundBGM::bgm_01);
   UEPopup::Hide(tweenDuration, usingScaleAnim);
 }
 
