@@ -23,7 +23,10 @@ void BuffUI::UpdateBuff() {
   const auto show = [](const Ref<GameObject>& icon, const Ref<Text>& label, bool runs,
                        int64_t left) {
     SetShown(icon, runs);
-    if (label) label->text = runs ? LanguageManager::GetLeftTimeString(left) : "";
+    if (!label) return;
+    // Hours or minutes are enough, and can be read.
+    const std::string time = runs ? LanguageManager::GetLeftTimeString(left) : "";
+    label->text = time.substr(0, time.find(' '));
   };
   show(adBuffObj, adBuffTimeText, data->GetRoyalGrade() != 0, data->GetRoyalClubTime());
   show(coinBuffObj, coinBuffTimeText, data->IsDoubleCoin(), data->GetRapidGrowingTime());

@@ -34,8 +34,8 @@ void GoalItem::SetData(const Goal& goal, bool isHinted) {
   LanguageManager::SetText(descText.get(), goal.desc);
   progressSlider->value =
       goal.target > 0 ? std::min(1.0f, float(double(goal.current) / double(goal.target))) : 1;
-  progressText->text = StringUtil::BigIntToShortString(goal.current) + " / " +
-                       StringUtil::BigIntToShortString(goal.target);
+  progressText->text = StringUtil::BigIntToShortString(std::min(goal.current, goal.target)) +
+                       " / " + StringUtil::BigIntToShortString(goal.target);
   getBtnObj->SetActive(goal.state == Goal::Claimable);
   getAdBtnObj->SetActive(goal.state == Goal::Bonus);
   adImage->sprite = Data().GetRoyalGrade() != 0 ? "glyph_queen-crown" : "glyph_clapperboard";
