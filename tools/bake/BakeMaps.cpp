@@ -117,7 +117,7 @@ class Place {
 
   // The picture of the ground, with the shadows of what stands on it.
   void Paint(const fs::path& file) {
-    const float scale = kind == "lane" ? 8.0f : 9.0f;
+    const float scale = kind == "lane" ? 11.0f : 13.0f;
     const float length = kind == "lane" ? 150 : high.x - low.x;
     const int w = static_cast<int>(length * scale), h = static_cast<int>((high.y - low.y) * scale);
     const vec3 a = ColourOf(json["ground"][0].Text()), b = ColourOf(json["ground"][1].Text());
@@ -165,8 +165,9 @@ class Place {
           const float glint = noise(0.5f, 12) * noise(1.3f, 13);
           c = glm::mix(c, rim, 0.5f * glm::smoothstep(0.46f, 0.54f, glint) * (deep > 0.2f));
         }
-        c = glm::mix(c, edge, glm::smoothstep(-0.7f, 0.1f, inside));
-        c = glm::mix(c, way, glm::smoothstep(0.0f, 0.7f, inside));
+        c = glm::mix(c, edge, glm::smoothstep(-0.3f, 0.0f, inside));
+        c = glm::mix(c, way, glm::smoothstep(0.1f, 0.4f, inside));
+        if (inside > 0.6f) c = Pebble(p, c);
         c *= shade[static_cast<size_t>(y) * w + x];
         c = glm::clamp(c * 255.0f + 0.5f, 0.0f, 255.0f);
         // The file's x runs the other way round.
@@ -196,6 +197,27 @@ class Place {
     if (kind == "arena") return glm::length(p) - round + width * 0.5f;
     if (kind == "lane") return std::abs(p.y - 1.5f * std::sin(p.x * 6.2831853f / 75));
     return std::abs(p.x - 2.2f * std::sin(p.y * 0.055f) - 0.8f * std::sin(p.y * 0.13f));
+  }
+
+  // Small stones on the way, with a light top and a dark foot.
+  vec3 Pebble(vec2 p, vec3 c) const {
+    constexpr float kCell = 2.5f;
+    const vec2 cell = glm::floor(p / kCell);
+    const auto chance = [&](std::uint32_t salt) {
+      std::uint32_t h = seed + salt + std::uint32_t(int(cell.x)) * 374761393u +
+                        std::uint32_t(int(cell.y)) * 668265263u;
+      h = (h ^ h >> 13) * 1274126177u;
+      return static_cast<float>((h ^ h >> 16) & 0xffff) / 65536;
+    };
+    if (chance(50) > 0.3f) return c;
+    const float radius = 0.16f + 0.2f * chance(51);
+    const vec2 from =
+        p - (cell + vec2(0.25f + 0.5f * chance(52), 0.25f + 0.5f * chance(53))) * kCell;
+    const float out = glm::length(from * vec2(0.8f, 1)) - radius;
+    const float foot = glm::length((from + vec2(0, 0.09f)) * vec2(0.8f, 1)) - radius;
+    c *= 1 - 0.22f * glm::smoothstep(0.09f, -0.03f, foot);
+    const vec3 stone = c * (from.y > 0 ? 1.3f : 1.2f) + 0.03f;
+    return glm::mix(c, stone, glm::smoothstep(0.04f, -0.04f, out));
   }
 
   // Above 0 in a pool, 1 where it is deep.

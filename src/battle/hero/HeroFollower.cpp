@@ -203,7 +203,9 @@ void HeroFollower::LateTick() {
     object->SetPosition(goal);
     return;
   }
-  object->SetPosition(SmoothDamp(object->Position(), goal, velocity, maxSmoothSpeed, Clock::delta));
+  // Who dashes off doesn't leave the picture.
+  const float speed = std::max(maxSmoothSpeed, 12 * glm::distance(goal, object->Position()));
+  object->SetPosition(SmoothDamp(object->Position(), goal, velocity, speed, Clock::delta));
   if (Battle::IsMode(GameType::PVP))
     object->SetRotation(
         glm::slerp(object->Rotation(), targetRotation, std::min(1.0f, Clock::delta)));
