@@ -4,12 +4,22 @@
 #include "data/spec/NumberConst.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "foundation/scheduling/Run.h"
 #include "foundation/text/StringUtil.h"
 #include "hud/ButtonUI.h"
 #include "ingame/InGameManager.h"
 #include "modes/rebirth/SelectDifficultyPop.h"
 #include "notices/ToastPop.h"
 #include "rules/store/DataManager.h"
+
+namespace {
+
+bool HasMap() {
+  const auto* game = InGameManager::Instance();
+  return game && game->mapManager && game->mapManager->isMapSettingComplete;
+}
+
+}  // namespace
 
 RebirthPop* RebirthPop::ShowPop() {
   auto* pop = GetInstantiateComponent<RebirthPop>();
@@ -36,8 +46,11 @@ void RebirthPop::OnClickRebirth() {
     return;
   }
   SelectDifficultyPop::ShowPop(Guard(this, [this](WorldDifficulty difficulty) {
-    if (auto* game = InGameManager::Instance()) game->ActionRebirth(ToInt(difficulty), true);
-    Hide();
+    // A hero who has just fallen stands up first.
+    Run::Wait(HasMap, Guard(this, [this, difficulty] {
+                InGameManager::Instance()->ActionRebirth(ToInt(difficulty), true);
+                Hide();
+              }));
   }));
 }
 
