@@ -25,6 +25,7 @@ struct EquipmentData : SpecRecord<EquipmentNewMetaData> {
   virtual ~EquipmentData() = default;
 
   bool IsLocked() const { return l; }
+  bool IsUntouched() const { return !l && e == 0 && lv == 1 && exp == 0; }  // as it was found
   double Atk() const;
   float AtkSpeed() const;
   double Defese() const;

@@ -60,10 +60,7 @@ void CollectionEntryPop::UpdateItem() {
 }
 
 void CollectionEntryPop::Register(const std::vector<std::shared_ptr<EquipmentData>>& registered) {
-  for (const auto& item : registered)
-    if (Data().RemoveEquipment(item)) Data().CollectEquipItem(item);
-  Data().SaveData(DataType::User | DataType::Equipment | DataType::Quest | DataType::Collection);
-  Data().RefreshStatusData();
+  Data().Register(registered);
   collectFx->Play();
   UpdateItem();
 }
@@ -86,8 +83,7 @@ void CollectionEntryPop::OnClickCollect() {
 void CollectionEntryPop::OfferTwins() {
   std::vector<std::shared_ptr<EquipmentData>> twins;
   for (const auto& item : Data().equipments)
-    if (item->id == data->id && !item->l && item->e == 0 && item->lv == 1 && item->exp == 0 &&
-        !Data().IsEquipped(item->eId))
+    if (item->id == data->id && item->IsUntouched() && !Data().IsEquipped(item->eId))
       twins.push_back(item);
   if (twins.empty()) return;
   CollectionBatchRegPop::ShowPop(twins[0], static_cast<int>(twins.size()),

@@ -7,12 +7,14 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
 #include "rules/GameManager.h"
+#include "rules/MissionManager.h"
 #include "rules/RewardManager.h"
 #include "rules/store/DataManager.h"
 
 namespace {
 
 constexpr int64_t kCoinPerGrade = 5000;
+constexpr int kOutgrown = 9381;  // a text
 
 }  // namespace
 
@@ -44,6 +46,18 @@ void EquipSellPop::UpdateData() {
   }
   coinText->text = StringUtil::BigIntToShortString(coin);
   countText->text = "x" + std::to_string(equipmentDatas.size());
+  const size_t legends = Data().OutgrownLegends().size();
+  legendObj->SetActive(legends > 0 &&
+                       MissionManager::CanUseContents(GuideMissionType::CHECK_COLLECTION));
+  LanguageManager::SetText(legendText.get(),
+                           StringUtil::Format(LanguageManager::GetText(kOutgrown), legends));
+}
+
+void EquipSellPop::OnClickRegister() {
+  PlaySound(SoundFX::sfx_collection_registered);
+  Data().Register(Data().OutgrownLegends());
+  GameManager::RefreshUI();
+  UpdateData();
 }
 
 void EquipSellPop::SellItem() {
@@ -61,6 +75,6 @@ void EquipSellPop::SellItem() {
 }
 
 UI_CLASS(EquipSellPop, UEPopup) {
-  BIND_FIELDS(gradeToggles, coinText, countText)
-  BIND_HANDLERS(OnToggleGrade, SellItem)
+  BIND_FIELDS(gradeToggles, coinText, countText, legendText, legendObj)
+  BIND_HANDLERS(OnToggleGrade, SellItem, OnClickRegister)
 }

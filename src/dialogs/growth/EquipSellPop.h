@@ -11,15 +11,18 @@ class Toggle;
 }  // namespace engine
 struct EquipmentData;
 
-// Sells all spare equipment of the plain grades at once.
+// Sells all spare equipment of the plain grades at once. Legend pieces that the hero has outgrown
+// go into the collection book.
 class EquipSellPop : public UEPopup {
  public:
   static EquipSellPop* ShowPop();  // the open one, if there is
   void OnToggleGrade(int grade, bool isOn);
   void SellItem();
+  void OnClickRegister();
 
   std::vector<Ref<Toggle>> gradeToggles;  // grades 1 to 3
-  Ref<Text> coinText, countText;
+  Ref<Text> coinText, countText, legendText;
+  Ref<GameObject> legendObj;
 
  private:
   void UpdateData();

@@ -296,6 +296,10 @@ class DataManager : public GameObjectSingleton<DataManager> {
   bool AddEquipment(const std::shared_ptr<EquipmentData>& data, bool exposePackage, bool isInitial,
                     CurrencyLocation location);
   void CollectEquipItem(const std::shared_ptr<EquipmentData>& data);
+  // Out of the bag, into the book, and saved.
+  void Register(const Records<EquipmentData>& items);
+  // Legend pieces as they were found, each weaker than what is worn of its type.
+  Records<EquipmentData> OutgrownLegends() const;
   bool RemoveEquipment(const std::shared_ptr<EquipmentData>& data);
   // Uses up material, except the item `eID` itself and what is worn or locked.
   void RemoveEquipment(const UpgradeItemData& data, int eID);

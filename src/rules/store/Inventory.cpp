@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 
 #include "data/records/EquipmentExtractData.h"
 #include "data/records/UpgradeItemData.h"
@@ -112,6 +113,30 @@ void DataManager::CollectEquipItem(const std::shared_ptr<EquipmentData>& data) {
   if (record.Lv() == before) return;
   StatCalculator::UpdateEquipData();
   CollectionLevelChanged(*found);
+}
+
+void DataManager::Register(const Records<EquipmentData>& items) {
+  for (const auto& item : items)
+    if (RemoveEquipment(item)) CollectEquipItem(item);
+  SaveData(DataType::User | DataType::Equipment | DataType::Quest | DataType::Collection);
+  RefreshStatusData();
+}
+
+DataManager::Records<EquipmentData> DataManager::OutgrownLegends() const {
+  std::map<EquipmentType, int> worn;  // the weaker one of two accessories
+  for (const auto& item : equipments)
+    if (IsEquipped(item->eId)) {
+      int& id = worn.try_emplace(item->metaData->type, item->id).first->second;
+      id = std::min(id, item->id);
+    }
+  Records<EquipmentData> outgrown;
+  for (const auto& item : equipments) {
+    const auto better = worn.find(item->metaData->type);
+    if (item->metaData->grade >= kHighGrade && item->IsUntouched() && better != worn.end() &&
+        item->id < better->second)
+      outgrown.push_back(item);
+  }
+  return outgrown;
 }
 
 bool DataManager::RemoveEquipment(const std::shared_ptr<EquipmentData>& data) {

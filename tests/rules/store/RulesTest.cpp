@@ -258,6 +258,33 @@ TEST(Inventory, ItemsComeAndGo) {
   EXPECT_FALSE(data.HasCollectionBonus(8));
 }
 
+TEST(Inventory, TheBookTakesWhatTheHeroHasOutgrown) {
+  TestStores stores(R"({
+      "EquipmentNew":[{"id":1,"type":"WEAPON","grade":3,"set_id":7},
+                      {"id":2,"type":"WEAPON","grade":4,"set_id":7},
+                      {"id":3,"type":"WEAPON","grade":4,"set_id":7},
+                      {"id":4,"type":"WEAPON","grade":5,"set_id":7},
+                      {"id":5,"type":"SHOE","grade":4,"set_id":7}],
+      "EquipCollection":[{"id":70,"set_id":7}],"EquipmentSet":[{"set_id":7}]})");
+  DataManager& data = *stores.data;
+  data.settingData = data.CreateSettingData();
+  data.collections = data.CreateCollections();
+  auto add = [&](int id) {
+    auto item = std::make_shared<EquipmentData>(stores.spec->GetEquipmentMetaData(id));
+    data.AddEquipment(item, false, false, MAIL);
+    return item;
+  };
+  for (const int id : {1, 3, 4, 5}) add(id);  // plain, a twin, a better one, nothing worn there
+  const auto outgrown = add(2), locked = add(2), fed = add(2);
+  locked->l = true;
+  fed->exp = 5;
+  data.hero->weapon = add(3)->eId;
+  EXPECT_THAT(data.OutgrownLegends(), ElementsAre(outgrown));
+  data.Register(data.OutgrownLegends());
+  EXPECT_EQ(data.equipments.size(), 7u);
+  EXPECT_EQ(data.collections[0]->w, 1);
+}
+
 TEST(Inventory, RunesAndSkillsRise) {
   TestStores stores(
       R"({"Rune":[{"id":20001,"need_exp":2,"grade":1},{"id":20002,"need_exp":2,"grade":2}],
