@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "data/records/HeroInfoData.h"
+#include "data/records/SkillData.h"
 #include "data/records/UserData.h"
 #include "data/records/progress/GuideMissionData.h"
 #include "engine/app/Driver.h"
@@ -68,7 +69,9 @@ constexpr Errand kErrands[] = {
      "*upgradeBtnObj"},
     {"feed", 2,
      "buttons[1] slots[%8] levelBtn equipmentUpgrade/HorizontalLayout/Node/Button lvUpBtn"},
-    {"sell", 2, "buttons[1] inventoryRoot/Button 1 inventoryRoot/Button[1] EquipSellPop/Button"},
+    {"sell", 2,
+     "buttons[1] inventoryRoot/Button 1 inventoryRoot/Button[1] ?legendObj/Button 1 "
+     "EquipSellPop/Button"},
     {"quests", 6,
      "?showMenuObj questBtnObj ?receiveAllBtn 2 ?RewardsPop/closeBtnObj tabBtns[1] receiveAllBtn"},
     {"achievements", 12,
@@ -220,18 +223,21 @@ Routine Bot::GrowInSeason(std::string mode) {
   co_await Leave();
 }
 
-// What lies under the tip of a hand.
+// What lies under the tip of a hand: the last one, since a panel may cover others.
 GameObject* Bot::Pointed() const {
+  GameObject* pointed = nullptr;
   for (const auto* hand : World::FindAll<Image>()) {
     if (hand->sprite != "pointer" || CanvasGroup::AlphaOf(hand->object) < 0.05f) continue;
     const Rect at = hand->Get<RectTransform>()->WorldRect();
     const glm::vec2 forward(hand->object->Rotation() * glm::vec3(0, 1, 0));
     for (const float ahead : {0.4f, 0.6f, 0.9f, 1.2f}) {
       auto* hit = PickAt(at.Center() + forward * at.Height() * ahead);
-      if (hit && WhyNotPressable(hit).empty()) return hit;
+      if (!hit || !WhyNotPressable(hit).empty()) continue;
+      pointed = hit;
+      break;
     }
   }
-  return nullptr;
+  return pointed;
 }
 
 // Presses the magnifier, then whatever the hand is on.
@@ -333,6 +339,9 @@ void Bot::WriteDiary() {
   if (const auto* mission = user.guideMission.get();
       mission && !seen[std::to_string(mission->id)]++)
     Note("mission " + std::to_string(mission->id) + " " + mission->metaData->GetName());
+  for (const auto& skill : Data().skills)
+    if (skill->lv > 0 && !seen["skill " + std::to_string(skill->id)]++)
+      Note("learns: " + skill->GetName());
   static const char* kTabs[] = {"Growth", "Hero", "Skills", "Shop", "Runes", "Camp", "Party"};
   for (int tab = 0; tab < 7; ++tab) {
     const auto* lock = FindByPath("buttons[" + std::to_string(tab) + "]/lockedObj");
