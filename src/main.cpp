@@ -14,6 +14,7 @@
 #include "game/Game.h"
 #include "game/SplashUI.h"
 #include "localserver/LocalServer.h"
+#include "network/Device.h"
 
 namespace {
 
@@ -121,19 +122,25 @@ int main(int count, char** values) {
 
   LocalServer server;
   std::string refusal;
+  const bool isAlone = engine::Files::Lock("lock");
   try {
-    if (arguments.server.empty()) {
+    if (isAlone) DeviceId();
+    if (isAlone && arguments.server.empty()) {
       server.Start({.dataFolder = serverData, .bakedFolder = baked});
       arguments.server = server.Url();
       SplashUI::copyUsed = server.CopyUsed();
     }
   } catch (const std::exception& error) {
     refusal = error.what();
-    engine::LogError("the built-in server can't start: %s", error.what());
+  }
+  const bool canPlay = isAlone && refusal.empty();
+  if (!canPlay) {
+    engine::LogError("can't start: %s",
+                     isAlone ? refusal.c_str() : "the game is already running on this data folder");
     if (arguments.app.headless || !arguments.app.script.empty()) return 1;
   }
   if (!engine::App::Start(arguments.app)) return 1;
-  if (refusal.empty())
+  if (canPlay)
     Game::Start(arguments.server);
   else
     Game::Refuse(refusal);

@@ -112,10 +112,10 @@ void MountResources() {
 
 void Game::Refuse(const std::string& reason) {
   MountResources();
-  const std::string notice = LanguageManager::GetRecommand() == Language::KR
-                                 ? "저장 데이터를 열 수 없습니다. 바뀐 것은 없습니다.\n"
-                                 : "Your save games can't be opened. Nothing was changed.\n";
-  auto* message = MessagePop::ShowPop(notice + reason, LanguageManager::GetConfirmText(), {});
+  GameObject::Create("Texts")->Add<LanguageManager>();
+  const std::string notice = reason.empty() ? LanguageManager::GetAlreadyRunningText()
+                                            : LanguageManager::GetCantOpenText() + "\n" + reason;
+  auto* message = MessagePop::ShowPop(notice, LanguageManager::GetConfirmText(), {});
   if (message)
     message->SetOnCompleteHide([] { App::Quit(1); });
   else

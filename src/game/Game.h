@@ -7,7 +7,8 @@ class Game {
  public:
   // Opens the first scene; `serverUrl` is where the game server answers.
   static void Start(const std::string& serverUrl);
-  // In its place when there is no server to play on: says why, and ends.
+  // In its place when the player's data can't be opened: says why, and ends. Without a reason
+  // another game is playing with them.
   static void Refuse(const std::string& reason);
 };
 

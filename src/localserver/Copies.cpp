@@ -23,8 +23,11 @@ bool IsThere(const std::string& path) {
 
 bool IsSound(const std::string& path) { return IsThere(path) && !Database::IsDamaged(path); }
 
+// A file of the future was written by a wrong clock: nobody knows how old it is.
 bool IsOlderThan(const std::string& path, hours age) {
-  return !IsThere(path) || fs::file_time_type::clock::now() - fs::last_write_time(path) > age;
+  if (!IsThere(path)) return true;
+  const auto passed = fs::file_time_type::clock::now() - fs::last_write_time(path);
+  return passed > age || passed < -minutes(1);
 }
 
 std::int64_t UnixTime(fs::file_time_type time) {

@@ -2,16 +2,25 @@
 
 #include <sys/random.h>
 
+#include <stdexcept>
+
 #include "engine/engine.h"
 #include "engine/storage/Files.h"
+#include "engine/storage/Hash.h"
 #include "engine/storage/Settings.h"
 
 namespace {
 
 constexpr const char *kFile = "device", *kSetting = "device";
+constexpr std::size_t kDigits = 32, kCheckDigits = 8;
 
-bool IsId(const std::string& text) {
-  return text.size() == 32 && text.find_first_not_of("0123456789abcdef") == text.npos;
+std::string WithCheck(const std::string& id) { return id + Sha256(id).substr(0, kCheckDigits); }
+
+// The id that stands in a text, or nothing. One of earlier days has no check digits.
+std::string IdIn(const std::string& text) {
+  const std::string id = text.substr(0, kDigits);
+  const bool isId = id.size() == kDigits && id.find_first_not_of("0123456789abcdef") == id.npos;
+  return isId && (text == id || text == WithCheck(id)) ? id : "";
 }
 
 std::string NewId() {
@@ -25,15 +34,24 @@ std::string NewId() {
   return id;
 }
 
-// It stands in two places, since whoever loses it loses the hero. Each restores the other.
+// It stands in two places, since whoever loses it loses the hero. Each restores the other, and an
+// id that gives way to another one stays in a file of its own.
 std::string KeptId() {
-  const std::string file = Files::Read(kFile).value_or(""), setting = Settings::GetString(kSetting);
-  const std::string id = IsId(file) ? file : IsId(setting) ? setting : NewId();
-  if (file != id) {
-    if (!file.empty()) Files::Rename(kFile, std::string(kFile) + ".damaged");
-    Files::Write(kFile, id);
+  const auto held = Files::Read(kFile);
+  const std::string file = held.value_or(""), setting = Settings::GetString(kSetting);
+  const std::string inFile = IdIn(file), inSetting = IdIn(setting);
+  const bool isClosed = !held && Files::Exists(kFile);
+  if (isClosed && inSetting.empty())
+    throw std::runtime_error(Files::DataPath(kFile) + " can't be read");
+  const std::string id = !inFile.empty() ? inFile : !inSetting.empty() ? inSetting : NewId();
+  if (!inSetting.empty() && inSetting != id)
+    Files::Write(kFile + (".before-" + inSetting.substr(0, 8)), WithCheck(inSetting));
+  const std::string text = WithCheck(id);
+  if (file != text && !isClosed) {
+    if (!file.empty() && inFile.empty()) Files::Rename(kFile, std::string(kFile) + ".damaged");
+    Files::Write(kFile, text);
   }
-  if (setting != id) Settings::SetString(kSetting, id);
+  if (setting != text) Settings::SetString(kSetting, text);
   return id;
 }
 

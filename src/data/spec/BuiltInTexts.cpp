@@ -206,3 +206,28 @@ std::string LanguageManager::GetLanguageNameText(Language lan) {
   const int index = static_cast<int>(lan);
   return index > 0 && index < static_cast<int>(std::size(kNames)) ? kNames[index] : "";
 }
+
+std::string LanguageManager::GetAlreadyRunningText() {
+  return Pick({"The game is already running.", "게임이 이미 실행 중입니다.", "遊戲已在執行中。",
+               "游戏已在运行。", "ゲームはすでに起動しています。", "Le jeu est déjà lancé.",
+               "Das Spiel läuft bereits.", "Игра уже запущена.", "El juego ya está abierto.",
+               "Il gioco è già aperto.", "O jogo já está aberto.", "Trò chơi đang chạy rồi.",
+               "Game sudah berjalan.", "เกมเปิดอยู่แล้ว", "Oyun zaten açık.", "गेम पहले से चल रहा है।"});
+}
+
+std::string LanguageManager::GetCantOpenText() {
+  return Pick({"Your save games can't be opened. Nothing was changed.",
+               "저장 데이터를 열 수 없습니다. 바뀐 것은 없습니다.", "無法開啟存檔。沒有任何變更。",
+               "无法打开存档。没有任何更改。", "セーブデータを開けません。何も変更していません。",
+               "Impossible d'ouvrir tes sauvegardes. Rien n'a été modifié.",
+               "Deine Spielstände lassen sich nicht öffnen. Nichts wurde geändert.",
+               "Не удалось открыть сохранения. Ничего не изменено.",
+               "No se pueden abrir tus partidas guardadas. No se ha cambiado nada.",
+               "Impossibile aprire i salvataggi. Nulla è stato modificato.",
+               "Não foi possível abrir seu progresso salvo. Nada foi alterado.",
+               "Không mở được dữ liệu đã lưu. Không có gì bị thay đổi.",
+               "Data simpananmu tidak bisa dibuka. Tidak ada yang diubah.",
+               "เปิดข้อมูลที่บันทึกไว้ไม่ได้ ไม่มีอะไรถูกเปลี่ยน",
+               "Kayıtların açılamıyor. Hiçbir şey değiştirilmedi.",
+               "सहेजा गया डेटा नहीं खुल रहा। कुछ भी बदला नहीं गया।"});
+}

@@ -49,6 +49,8 @@ class LanguageManager : public GameObjectSingleton<LanguageManager> {
   static std::string GetLoadingDataText();
   static std::string GetLoginToServerText();
   static std::string GetTryAgainText();
+  static std::string GetAlreadyRunningText();
+  static std::string GetCantOpenText();
   static std::string GetGoogleLoginText();
   static std::string GetAppleLoginText();
   static std::string GetGuestLoginText();

@@ -3,6 +3,7 @@
 #include <errno.h>
 #include <fcntl.h>
 #include <physfs.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -137,6 +138,12 @@ std::vector<std::string> Files::List(const std::string& folder) {
   }
   std::sort(names.begin(), names.end());
   return names;
+}
+
+bool Files::Lock(const std::string& name) {
+  const int file = ::open(DataPath(name).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+  // Where nothing can be written or locked, others are none the worse for it.
+  return file < 0 || ::flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
 bool Files::Mount(const std::string& path, const std::string& at) {

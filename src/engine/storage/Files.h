@@ -25,6 +25,9 @@ class Files {
   static bool Rename(const std::string& from, const std::string& to);
   static std::vector<std::string> List(const std::string& folder = "");  // names of files, sorted
 
+  // Holds a file until the program ends, however it ends. False while another program holds it.
+  static bool Lock(const std::string& name);
+
   // Mounts a folder or a zip archive; what is mounted later is found first.
   static bool Mount(const std::string& path, const std::string& at = "/");
   static void Unmount(const std::string& pathOrName);
