@@ -78,7 +78,14 @@ bool Parse(int count, char** values, Arguments& into) {
       const char* colon = std::strrchr(value, ':');
       const char* port = colon ? colon + 1 : value;
       if (!IsNumber(port, 65535)) return Refuse("no port", value);
-      if (colon) into.serveAddress.assign(value, colon);
+      if (colon) {
+        std::string address(value, colon);
+        const bool isIPv6 = address.starts_with('[') && address.ends_with(']');
+        if (isIPv6) address = address.substr(1, address.size() - 2);
+        if (address.empty() || (!isIPv6 && address.find(':') != address.npos))
+          return Refuse("no address (IPv6 stands in brackets, [::]:PORT)", value);
+        into.serveAddress = address;
+      }
       into.servePort = std::atoi(port);
     } else if (name == "--notch") {
       float top = 0, bottom = 0;

@@ -75,10 +75,11 @@ void Copies::KeepUp() {
   thread_ = std::thread([this] {
     std::unique_lock lock(mutex_);
     for (; !ended_; ends_.wait_for(lock, minutes(5), [this] { return ended_; })) {
-      if (!IsOlderThan(Newer(), hours(1))) continue;
       lock.unlock();
       try {
-        Make();
+        // What stands only in SQLite's log would be lost with it.
+        Database(database_).ExecuteScript("PRAGMA wal_checkpoint");
+        if (IsOlderThan(Newer(), hours(1))) Make();
       } catch (const std::exception& error) {
         engine::LogError("server: no copy of the save games: %s", error.what());
       }
@@ -104,12 +105,17 @@ void Copies::Make() const {
 std::optional<std::string> Copies::Earlier(int uid, std::string_view category,
                                            std::string_view damaged) const {
   for (const std::string& copy : {Newer(), Older()}) {
-    if (!IsSound(copy)) continue;
-    Database source(copy);
-    auto row = source.Run("SELECT data FROM saves WHERE uid=? AND category=?", uid, category);
-    if (!row.Next()) continue;
-    std::string text = row.Text(0);
-    if (text != damaged && ParseJson(text, 0)) return text;
+    if (!IsThere(copy)) continue;
+    // It was sound when it was made. To read all of it again would keep everybody waiting.
+    try {
+      Database source(copy);
+      auto row = source.Run("SELECT data FROM saves WHERE uid=? AND category=?", uid, category);
+      if (!row.Next()) continue;
+      std::string text = row.Text(0);
+      if (text != damaged && ParseJson(text, 0)) return text;
+    } catch (const std::exception& error) {
+      engine::LogError("server: %s: %s", copy.c_str(), error.what());
+    }
   }
   return std::nullopt;
 }

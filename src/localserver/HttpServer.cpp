@@ -5,52 +5,41 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <array>
 #include <cerrno>
 #include <chrono>
 #include <cstring>
+#include <optional>
+#include <stdexcept>
+
+#include "localserver/Reception.h"
 
 namespace localserver {
 namespace {
 
-constexpr std::size_t kThreads = 16;
+constexpr int kThreads = 16;
 constexpr int kQueue = 256;
-constexpr std::size_t kMostHeaderBytes = 64 << 10;
 constexpr int kStep = 50;  // milliseconds until a stop is noticed
 // How long a connection may keep its thread waiting altogether: as a rule, and while others queue.
+// The more of them, the less.
 constexpr auto kPatience = std::chrono::seconds(30), kHurry = std::chrono::seconds(1);
 using Clock = std::chrono::steady_clock;
 
-struct Pool : httplib::ThreadPool {
-  explicit Pool(std::atomic<int>& waiting) : ThreadPool(kThreads), waiting(waiting) {}
-  void enqueue(std::function<void()> work) override {
-    ++waiting;
-    ThreadPool::enqueue(std::move(work));
-  }
-  std::atomic<int>& waiting;
-};
+Clock::duration Patience(int waiting) {
+  return waiting > 0 ? Clock::duration(kHurry) * kThreads / (kThreads + waiting) : kPatience;
+}
 
 class Connection : public httplib::Stream {
  public:
-  Connection(socket_t socket, std::size_t mostBytes, const std::atomic<int>& waiting,
+  Connection(socket_t socket, std::string request, const std::atomic<int>& waiting,
              const std::atomic<bool>& stopping)
-      : socket_(socket), left_(mostBytes), waiting_(waiting), stopping_(stopping) {}
+      : socket_(socket), request_(std::move(request)), waiting_(waiting), stopping_(stopping) {}
 
-  bool is_readable() const override { return at_ < filled_ || Ready(POLLIN); }
-  bool is_writable() const override { return Ready(POLLOUT); }
+  bool is_readable() const override { return at_ < request_.size(); }
+  bool is_writable() const override { return IsOpen(); }
 
   ssize_t read(char* to, std::size_t size) override {
-    if (at_ == filled_) {
-      const ssize_t got = Try(POLLIN, [this] {
-        return ::recv(socket_, buffer_.data(), std::min(buffer_.size(), left_), MSG_DONTWAIT);
-      });
-      if (left_ == 0 || got <= 0) return left_ == 0 ? -1 : got;
-      at_ = 0;
-      filled_ = std::size_t(got);
-      left_ -= filled_;
-    }
-    size = std::min(size, filled_ - at_);
-    std::memcpy(to, buffer_.data() + at_, size);
+    size = std::min(size, request_.size() - at_);
+    std::memcpy(to, request_.data() + at_, size);
     at_ += size;
     return ssize_t(size);
   }
@@ -58,11 +47,10 @@ class Connection : public httplib::Stream {
   // The library takes for granted that all of it goes.
   ssize_t write(const char* from, std::size_t size) override {
     for (std::size_t sent = 0; sent < size;) {
-      const ssize_t part = Try(POLLOUT, [&] {
-        return ::send(socket_, from + sent, size - sent, MSG_DONTWAIT | MSG_NOSIGNAL);
-      });
-      if (part < 0) return -1;
-      sent += std::size_t(part);
+      if (!IsOpen()) return -1;
+      const ssize_t part = ::send(socket_, from + sent, size - sent, MSG_DONTWAIT | MSG_NOSIGNAL);
+      if (part < 0 && errno != EAGAIN && errno != EINTR) return -1;
+      sent += std::size_t(std::max<ssize_t>(part, 0));
     }
     return ssize_t(size);
   }
@@ -72,21 +60,13 @@ class Connection : public httplib::Stream {
   socket_t socket() const override { return socket_; }
 
  private:
-  template <class Transfer>
-  ssize_t Try(short event, Transfer transfer) const {
-    while (Ready(event)) {
-      const ssize_t result = transfer();
-      if (result >= 0 || (errno != EAGAIN && errno != EINTR)) return result;
-    }
-    return -1;
-  }
-
-  bool Ready(short event) const {
-    for (pollfd wanted{socket_, event, 0};;) {
+  // Waits until more can be written.
+  bool IsOpen() const {
+    for (pollfd wanted{socket_, POLLOUT, 0};;) {
       const auto start = Clock::now();
       const int result = ::poll(&wanted, 1, kStep);
       waited_ += Clock::now() - start;
-      if (waited_ > (waiting_ > 0 ? kHurry : kPatience)) return false;
+      if (waited_ > Patience(waiting_)) return false;
       if (stopping_) return false;
       if (result > 0) return true;
       if (result < 0 && errno != EINTR) return false;
@@ -94,18 +74,45 @@ class Connection : public httplib::Stream {
   }
 
   const socket_t socket_;
-  std::size_t left_;
+  const std::string request_;
+  std::size_t at_ = 0;
   const std::atomic<int>& waiting_;
   const std::atomic<bool>& stopping_;
   mutable Clock::duration waited_{};
-  std::array<char, 16384> buffer_;
-  std::size_t at_ = 0, filled_ = 0;
 };
 
 }  // namespace
 
+// In the library's own thread each new connection is shown to the reception, which has the threads
+// of a pool serve those who are ready.
+struct HttpServer::Desk : httplib::TaskQueue {
+  explicit Desk(HttpServer& server)
+      : pool(kThreads),
+        reception(std::in_place, server.mostBytes_, [this, &server](int socket, std::string said) {
+          if (server.waiting_ >= int(Reception::kMostGuests)) {
+            ::close(socket);
+            return;
+          }
+          ++server.waiting_;
+          pool.enqueue([&server, socket, said = std::move(said)]() mutable {
+            --server.waiting_;
+            server.Serve(socket, std::move(said));
+          });
+        }) {
+    server.desk_ = this;
+  }
+  void enqueue(std::function<void()> show) override { show(); }
+  void shutdown() override {
+    reception.reset();
+    pool.shutdown();
+  }
+
+  httplib::ThreadPool pool;
+  std::optional<Reception> reception;
+};
+
 HttpServer::HttpServer(std::size_t mostBytes) : mostBytes_(mostBytes) {
-  new_task_queue = [this] { return new Pool(waiting_); };
+  new_task_queue = [this] { return new Desk(*this); };
   // The library's default lets two servers share a port, and a client talk to the wrong one.
   set_socket_options([](socket_t socket) {
     const int yes = 1;
@@ -123,13 +130,19 @@ HttpServer::HttpServer(std::size_t mostBytes) : mostBytes_(mostBytes) {
 }
 
 int HttpServer::Bind(const std::string& address, int port) {
-  if (port == 0)
-    port = bind_to_any_port(address);
-  else if (!bind_to_port(address, port))
-    port = 0;
-  if (port <= 0) return 0;
+  errno = 0;
+  const bool isAny = port == 0;
+  const int bound = isAny ? bind_to_any_port(address) : bind_to_port(address, port) ? port : 0;
+  if (bound <= 0) {
+    // Without one of these the name of the address led nowhere.
+    const int error = errno;
+    const bool isTold = error == EADDRINUSE || error == EACCES || error == EADDRNOTAVAIL;
+    throw std::runtime_error("can't listen on " + address +
+                             (isAny ? "" : ", port " + std::to_string(port)) + ": " +
+                             (isTold ? std::strerror(error) : "no such address"));
+  }
   ::listen(svr_sock_, kQueue);  // the library's queue holds five
-  return port;
+  return bound;
 }
 
 void HttpServer::Stop() {
@@ -137,18 +150,21 @@ void HttpServer::Stop() {
   stop();
 }
 
+bool HttpServer::process_and_close_socket(socket_t socket) {
+  desk_->reception->Take(socket);
+  return true;
+}
+
 // One exchange a connection: an idle one would hold a thread, and a new one costs little on this
 // machine.
-bool HttpServer::process_and_close_socket(socket_t socket) {
-  --waiting_;
+void HttpServer::Serve(socket_t socket, std::string said) {
   bool isClosed = false;
-  Connection connection(socket, mostBytes_ + kMostHeaderBytes, waiting_, stopping_);
+  Connection connection(socket, std::move(said), waiting_, stopping_);
   // The same range asked for a thousand times is a thousand answers: everybody gets the whole.
-  const bool good = process_request(connection, true, isClosed,
-                                    [](httplib::Request& request) { request.ranges.clear(); });
+  process_request(connection, true, isClosed,
+                  [](httplib::Request& request) { request.ranges.clear(); });
   ::shutdown(socket, SHUT_RDWR);
   ::close(socket);
-  return good;
 }
 
 }  // namespace localserver

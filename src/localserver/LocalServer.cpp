@@ -54,7 +54,8 @@ int LocalServer::Start(const Options& options) {
     const std::string token = authorization.starts_with("Bearer ") ? authorization.substr(7) : "";
     std::string_view path = request.path;
     if (path.starts_with("/gravenmire/")) path.remove_prefix(11);
-    const Answer answer = game.Handle(path.substr(1), token, request.body);
+    if (path.starts_with('/')) path.remove_prefix(1);
+    const Answer answer = game.Handle(path, token, request.body);
     response.status = answer.status;
     response.set_content(answer.body, "application/json");
   };
@@ -74,9 +75,6 @@ int LocalServer::Start(const Options& options) {
   });
 
   parts->port = http.Bind(options.address, options.port);
-  if (parts->port == 0) {
-    throw std::runtime_error("can't listen on port " + std::to_string(options.port));
-  }
   parts->thread = std::thread([&http] { http.listen_after_bind(); });
   while (!http.is_running()) std::this_thread::yield();
   parts_ = std::move(parts);
@@ -121,7 +119,9 @@ int ServeForever(int port, const std::string& dataFolder, const std::string& bak
   try {
     LocalServer server;
     port = server.Start({port, dataFolder, bakedFolder, address});
-    engine::LogInfo("serving at http://%s:%d/", address.c_str(), port);
+    const bool isIPv6 = address.find(':') != address.npos;
+    engine::LogInfo(isIPv6 ? "serving at http://[%s]:%d/" : "serving at http://%s:%d/",
+                    address.c_str(), port);
     int signal = 0;
     sigwait(&signals, &signal);
     return 0;

@@ -60,8 +60,8 @@ std::string KeptId() {
 const std::string& DeviceId() {
   static std::string id, folder;
   if (id.empty() || folder != Files::DataFolder()) {
-    folder = Files::DataFolder();
     id = KeptId();
+    folder = Files::DataFolder();
   }
   return id;
 }

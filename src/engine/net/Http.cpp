@@ -16,8 +16,11 @@
 namespace engine {
 namespace {
 
+constexpr std::size_t kMostBytes = 100 << 20;  // of a reply; bundles have a few
+
 bool IsThisMachine(const std::string& url) {
-  return url.starts_with("http://127.") || url.starts_with("http://localhost");
+  return url.starts_with("http://127.") || url.starts_with("http://localhost") ||
+         url.starts_with("http://[::1]");
 }
 
 struct Transfer {
@@ -77,7 +80,9 @@ Client& Shared() {
 }
 
 std::size_t OnBody(char* data, std::size_t size, std::size_t count, void* user) {
-  static_cast<Transfer*>(user)->reply.body.append(data, size * count);
+  std::string& body = static_cast<Transfer*>(user)->reply.body;
+  if (body.size() + size * count > kMostBytes) return 0;  // ends it
+  body.append(data, size * count);
   return size * count;
 }
 
