@@ -40,7 +40,7 @@ constexpr int kVersionTries = 3;
 constexpr double kPatience = 20;  // seconds with a server that doesn't answer
 constexpr float kShowLoginAfter = 2, kShowSkipAfter = 2;
 constexpr float kIntroSeconds = 11;
-constexpr int kCopyUsed = 9401, kDamaged = 9402;  // texts
+constexpr int kCopyUsed = 9401, kDamaged = 9402, kCantStore = 9611;  // texts
 
 std::string CurrentLanguageName() {
   return std::string(EnumName(LanguageManager::CurrentLanguage()));
@@ -226,8 +226,10 @@ void SplashUI::Login() {
       Guard(this, [this](NetworkState, std::shared_ptr<ServerConfig> config) {
         Run::Wait([] { return AssetBundleManager::Instance()->ReadyToStart(); },
                   Guard(this, [this, config] {
-                    if (!config || AssetBundleManager::Instance()->LacksFigures())
-                      return TryAgain();
+                    const auto* bundles = AssetBundleManager::Instance();
+                    if (bundles->LacksFigures() && bundles->CantStore())
+                      return TryAgain(LanguageManager::GetText(kCantStore));
+                    if (!config || bundles->LacksFigures()) return TryAgain();
                     LoadingPop::HidePop();
                     statusText->object->SetActive(false);
                     HideProgress();

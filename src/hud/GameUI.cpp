@@ -9,6 +9,7 @@
 #include "data/records/SettingData.h"
 #include "data/records/TimeData.h"
 #include "data/records/UserData.h"
+#include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/account/ExitPop.h"
 #include "dialogs/account/NameChangePop.h"
@@ -44,6 +45,7 @@
 namespace {
 
 constexpr float kMailSeconds = 120, kSleepingSeconds = 1800, kUnsavedSeconds = 20;
+constexpr int kCantSave = 9400, kServerAway = 9610;  // texts
 constexpr int kOverRest = 950;  // also seen by who comes back to a resting game
 
 bool HasName(const UserData& user) {
@@ -152,6 +154,10 @@ void GameUI::Tick() {
   if (!data || !data->IsDataLoaded()) return;
   unsavedTime = data->IsSaved() ? 0 : unsavedTime + Clock::unscaledDelta;
   SetShown(unsavedNotice, unsavedTime > kUnsavedSeconds);
+  if (unsavedNotice && unsavedTime > kUnsavedSeconds)
+    LanguageManager::SetText(
+        unsavedNotice->GetInChildren<Text>(true),
+        LanguageManager::GetText(data->IsServerAway() ? kServerAway : kCantSave));
   if (network && network->isTimeRefreshing) return;
   if (accTime >= nextCheckTime) {
     GameManager::CheckDaily(false);

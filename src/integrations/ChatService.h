@@ -26,6 +26,7 @@ class ChatService {
   virtual void Connect() = 0;
   virtual void Disconnect() = 0;
   virtual void Service() = 0;  // each frame
+  virtual void Hurry() = 0;    // somebody reads: what is new should be there soon
 
   virtual void Subscribe(const std::string& channel) = 0;
   virtual void Unsubscribe(const std::string& channel) = 0;
@@ -38,5 +39,5 @@ class ChatService {
   virtual void SetOnlineStatus(int status, const std::string& message) = 0;
 };
 
-// The chat of the game server, asked every other second.
+// The chat of the game server, asked every few seconds.
 std::unique_ptr<ChatService> MakeServerChat(ChatListener& listener);

@@ -78,6 +78,7 @@ void PhotonChatManager::Tick() {
       nextTry = 0;
       chatClient->Connect();
     }
+    if (reader) chatClient->Hurry();
     chatClient->Service();
   }
   upateChannelTicker += Clock::delta;

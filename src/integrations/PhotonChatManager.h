@@ -28,6 +28,8 @@ class PhotonChatManager : public GameObjectSingleton<PhotonChatManager>, private
 
   static inline bool isResting = false;  // nobody looks: nothing is asked for
 
+  Ref<Component> reader;  // a dialog that shows the chat, while one is open
+
   bool IsConnected() const { return isConnected; }
   void Disconnect();
   void ReConnect();

@@ -11,7 +11,9 @@
 
 namespace {
 
-constexpr double kPollSeconds = 2;
+// Between two questions. While nothing comes each wait is twice as long, so that a phone's radio
+// sleeps.
+constexpr double kShortest = 2, kLongest = 30;
 constexpr std::size_t kMostLines = 100;
 
 class ServerChat : public ChatService {
@@ -38,14 +40,19 @@ class ServerChat : public ChatService {
       Poll();
   }
 
+  void Hurry() override {
+    pause_ = kShortest;
+    nextPoll_ = std::min(nextPoll_, Clock::unscaledTime + kShortest);
+  }
+
   void Subscribe(const std::string& channel) override {
-    if (channels_.try_emplace(channel).second) nextPoll_ = 0;
+    if (channels_.try_emplace(channel).second) PollSoon();
   }
   void Unsubscribe(const std::string& channel) override { channels_.erase(channel); }
 
   void Publish(const std::string& channel, const std::string& message) override {
     if (auto* network = NetworkManager::Instance()) network->PublishChat(channel, message);
-    nextPoll_ = 0;  // one's own line should be seen soon
+    PollSoon();  // one's own line should be seen at once, and what others answer
   }
 
   const std::vector<ChatLine>* Cache(const std::string& channel) const override {
@@ -68,11 +75,17 @@ class ServerChat : public ChatService {
     bool joined = false;
   };
 
+  void PollSoon() {
+    nextPoll_ = 0;
+    pause_ = kShortest;
+  }
+
   void Poll() {
     auto* network = NetworkManager::Instance();
     if (!network) return;
     polling_ = true;
-    nextPoll_ = Clock::unscaledTime + kPollSeconds;
+    nextPoll_ = Clock::unscaledTime + pause_;
+    pause_ = std::min(2 * pause_, kLongest);
     std::map<std::string, std::int64_t> known;
     for (const auto& [name, channel] : channels_)
       known[name] = channel.lines.empty() ? 0 : channel.lines.back().id;
@@ -105,6 +118,7 @@ class ServerChat : public ChatService {
         grown.push_back(news.name);
       }
     }
+    if (!grown.empty()) pause_ = kShortest;
     for (const auto& [name, last] : asked) {
       const auto found = channels_.find(name);
       if (found == channels_.end() || found->second.joined) continue;
@@ -124,7 +138,7 @@ class ServerChat : public ChatService {
   std::shared_ptr<int> alive_ = std::make_shared<int>();
   State state_ = State::Off;
   bool polling_ = false;
-  double nextPoll_ = 0;
+  double nextPoll_ = 0, pause_ = kShortest;
   std::map<std::string, Channel> channels_;
   std::set<std::string> friends_;
   std::vector<std::function<void()>> events_;  // for the next Service

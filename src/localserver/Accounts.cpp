@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/app/Log.h"
+#include "engine/ui/text/Font.h"
 #include "localserver/Content.h"
 #include "localserver/Copies.h"
 #include "localserver/GameServer.h"
@@ -16,6 +17,8 @@ constexpr std::array<std::string_view, 20> kCategories = {
     "skills",      "masteries", "runes",      "challenges", "achievements",     "collections",
     "rebirthshop", "npc",       "passEvents", "heroes",     "heroesFriendship", "skins",
     "setting",     "comeback"};
+
+constexpr std::size_t kMostSaved = 1 << 20;  // of a category; whole heroes have a few dozen KB
 
 std::string Version(Call& call) {
   const Content& content = call.server.GetContent();
@@ -223,6 +226,7 @@ std::string Save(Call& call) {
       throw Refusal(kBadRequest, "unknown category");
     }
     if (!data.IsObject() && !data.IsArray()) throw Refusal(kBadRequest, "no data in " + category);
+    if (data.raw.size() > kMostSaved) throw Refusal(kBadRequest, "too much in " + category);
     call.db.Execute(
         "INSERT INTO saves VALUES(?,?,?,?,?) ON CONFLICT(uid,category) DO UPDATE SET"
         " session=excluded.session, number=excluded.number, data=excluded.data"
@@ -240,15 +244,36 @@ std::string Save(Call& call) {
   return "";
 }
 
+// Signs that show as nothing or as a blank: with one of them anybody could bear another's name.
+bool IsUnseen(char32_t letter) {
+  constexpr std::pair<char32_t, char32_t> kUnseen[] = {
+      {0, 0x1F},          {0x7F, 0xA0},       {0xAD, 0xAD},     {0x34F, 0x34F},   {0x61C, 0x61C},
+      {0x115F, 0x1160},   {0x1680, 0x1680},   {0x17B4, 0x17B5}, {0x180B, 0x180F}, {0x2000, 0x200F},
+      {0x2028, 0x202F},   {0x205F, 0x206F},   {0x2800, 0x2800}, {0x3000, 0x3000}, {0x3164, 0x3164},
+      {0xE000, 0xF8FF},   {0xFE00, 0xFE0F},   {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0}, {0xFFF0, 0xFFFF},
+      {0x1D173, 0x1D17A}, {0xE0000, 0x10FFFF}};
+  return std::ranges::any_of(kUnseen, [letter](const auto& range) {
+    return letter >= range.first && letter <= range.second;
+  });
+}
+
+bool IsName(std::string_view name) {
+  int letters = 0;
+  char32_t before = 0;
+  for (std::size_t at = 0; at < name.size(); ++letters) {
+    const char32_t letter = engine::NextLetter(name, at);
+    // Between letters of India the joiners shape what is seen.
+    const bool isJoiner =
+        (letter == 0x200C || letter == 0x200D) && before >= 0x900 && before < 0xE00;
+    if (IsUnseen(letter) && !isJoiner) return false;
+    before = letter;
+  }
+  return letters >= 1 && letters <= 20 && name.front() != ' ' && name.back() != ' ';
+}
+
 std::string ChangeNickname(Call& call) {
   const std::string& name = call.body["nickname"].text;
-  const auto letters = std::count_if(name.begin(), name.end(), [](char c) {
-    return (static_cast<unsigned char>(c) & 0xC0) != 0x80;
-  });
-  const bool plain = std::none_of(name.begin(), name.end(), [](unsigned char c) { return c < 32; });
-  if (letters < 1 || letters > 20 || !plain || name.front() == ' ' || name.back() == ' ') {
-    throw Refusal(kBadRequest, "not a name");
-  }
+  if (!IsName(name)) throw Refusal(kBadRequest, "not a name");
   if (IsFirstNameOfAnother(name, call.caller.uid) ||
       call.db.Run("SELECT 1 FROM players WHERE nickname=? AND uid<>?", name, call.caller.uid)
           .Next()) {

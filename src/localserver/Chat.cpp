@@ -1,9 +1,12 @@
-// Chat by polling: clients ask every second or so for what is new in their channels.
+// Chat by polling: clients ask every few seconds for what is new in their channels.
 #include <algorithm>
 #include <array>
+#include <cmath>
 
+#include "engine/ui/text/Font.h"
 #include "localserver/Content.h"
 #include "localserver/GameServer.h"
+#include "localserver/Players.h"
 #include "localserver/Rivals.h"
 
 namespace localserver {
@@ -18,40 +21,14 @@ constexpr std::array<std::string_view, 17> kLanguages = {"NONE", "EN", "KR", "TC
                                                          "FR",   "DE", "RU", "ES", "IT", "PT",
                                                          "VN",   "ID", "TH", "TR", "HI"};
 
-constexpr const char* kEnglish[] = {
-    "finally past the marsh boss, that took all evening",
-    "does anyone keep a spare slot for the healer?",
-    "rebirth now or push ten more stages?",
-    "always rebirth, the stones pay for it",
-    "my raid is open, red egg, come in",
-    "three chests and nothing but hats",
-    "the frozen towers are worth the trouble this week",
-    "good morning everyone",
-    "who else is stuck at the second gate",
-    "level your runes before the boss tower, trust me",
-    "ha, beaten by one point in the arena",
-    "that bear with the pan is stronger than he looks",
-    "gifts sent, check your mail",
-    "how much defence do you have there?",
-    "i let it run over night and woke up rich",
-    "gg",
-};
-constexpr const char* kKorean[] = {
-    "드디어 늪 보스 잡았다",      "환생 지금 할까요?",      "환생은 빠를수록 좋아요",
-    "레이드 열었어요, 오세요",    "상자에서 모자만 나와요", "좋은 아침이에요",
-    "친구 선물 보냈습니다",       "이번 주 숲 어때요?",     "아레나 1점 차로 졌네요",
-    "자는 동안 돈 많이 벌었어요",
-};
-constexpr const char* kManager[] = {
-    "Welcome to the lounge! How can I help?",
-    "I have passed that on, thank you.",
-    "Have a look at your mail box now and then, there may be something in it.",
-    "Good question. Most of us save the jewels for companions.",
-};
+// Ids of texts.
+constexpr int kSteward = 9620, kStewardSays = 9621, kStewardsLast = 9624;
+constexpr int kRivalsSay = 9631, kRivalsLast = 9646;
 
-template <std::size_t N>
-const char* Any(Call& call, const char* const (&lines)[N]) {
-  return lines[call.server.Random(0, int(N) - 1)];
+std::string Any(Call& call, int language, int first, int last) {
+  const auto& texts =
+      call.server.GetContent().Texts(kLanguages[std::size_t(language)], first, last);
+  return texts.empty() ? "" : texts[std::size_t(call.server.Random(0, int(texts.size()) - 1))];
 }
 
 struct Channel {
@@ -79,30 +56,41 @@ void Put(Call& call, const std::string& channel, int sender, const std::string& 
       channel, kHistory);
 }
 
-// With `equip` it is the news of a find.
-std::string Line(Call& call, const Channel& channel, int uid, std::string_view nick,
-                 std::string_view text, const std::string& equip = "null") {
-  const bool vip = channel.kind == "VIP", news = equip != "null";
+struct Speaker {
+  int uid = 0, account = 0;
+  std::string name;
+  StagePlace place;
+};
+
+// What is said, or the news of a find or of a jackpot.
+struct Said {
+  std::string text, equip, jackpot;
+};
+
+std::string Line(Call& call, const Channel& channel, const Speaker& speaker, const Said& said) {
+  const bool isVip = channel.kind == "VIP", isNews = channel.kind == "SYSTEM";
   return JsonObject()
-      .Add("type", news  ? 0
-                   : vip ? 2
-                         : 1)
-      .Add("subType", news ? 3 : 2)
+      .Add("type", isNews  ? 0
+                   : isVip ? 2
+                           : 1)
+      .Add("subType", !isNews                ? 2
+                      : said.jackpot.empty() ? 3
+                                             : 4)
       .Add("lan", channel.language)
       .Add("sendTime", call.server.Now())
       .Add("server", call.caller.server)
-      .Add("nick", nick)
-      .Add("uid", uid)
-      .Add("base_uid", vip ? uid : 0)
-      .Add("best", uid > 0 ? RivalStage(uid) : 0)
-      .Add("sRank", 0)
-      .Add("msg", text)
-      .Raw("equip", equip)
-      .Raw("systemMsgJson", "null")
+      .Add("nick", speaker.name)
+      .Add("uid", speaker.uid)
+      .Add("base_uid", isVip ? speaker.account : 0)
+      .Add("best", speaker.place.stage)
+      .Add("sRank", speaker.place.rank)
+      .Add("msg", said.text)
+      .Raw("equip", said.equip.empty() ? "null" : said.equip)
+      .Raw("systemMsgJson", said.jackpot.empty() ? "null" : Quoted(said.jackpot))
       .Text();
 }
 
-void LetRivalTalk(Call& call, const Channel& channel) {
+void LetRivalSay(Call& call, const Channel& channel, const Said& said) {
   const int uid = call.server.Random(1, kRivals);
   std::string name;
   {
@@ -110,94 +98,146 @@ void LetRivalTalk(Call& call, const Channel& channel) {
     if (!row.Next()) return;
     name = row.Text(0);
   }
-  const bool korean = kLanguages[std::size_t(channel.language)] == "KR";
-  const char* text = korean ? Any(call, kKorean) : Any(call, kEnglish);
-  Put(call, channel.name, uid, Line(call, channel, uid, name, text));
+  Put(call, channel.name, uid, Line(call, channel, {uid, 0, name, {RivalStage(uid), 0}}, said));
 }
+
+void LetRivalTalk(Call& call, const Channel& channel) {
+  const std::string text = Any(call, channel.language, kRivalsSay, kRivalsLast);
+  if (!text.empty()) LetRivalSay(call, channel, {.text = text});
+}
+
+// Finds below this grade are no news.
+constexpr int kRareGrade = 4;
 
 void LetRivalFind(Call& call, const Channel& channel) {
   std::vector<const Json*> rare;
   for (const Json& row : call.server.GetContent().Table("EquipmentNew"))
-    if (row["grade"].Int() >= 4) rare.push_back(&row);
-  const int uid = call.server.Random(1, kRivals);
-  auto row = call.db.Run("SELECT nickname FROM players WHERE uid=?", uid);
-  if (rare.empty() || !row.Next()) return;
-  const std::string name = row.Text(0);
-  const std::string found =
-      JsonObject()
-          .Raw("id", (*rare[std::size_t(call.server.Random(0, int(rare.size()) - 1))])["id"].raw)
-          .Add("e", std::max(0, call.server.Random(-6, 9)))
-          .Text();
-  Put(call, channel.name, uid, Line(call, channel, uid, name, "", found));
+    if (row["grade"].Int() >= kRareGrade) rare.push_back(&row);
+  if (rare.empty()) return;
+  const Json& found = *rare[std::size_t(call.server.Random(0, int(rare.size()) - 1))];
+  LetRivalSay(call, channel,
+              {.equip = JsonObject()
+                            .Raw("id", found["id"].raw)
+                            .Add("e", std::max(0, call.server.Random(-6, 9)))
+                            .Text()});
 }
 
-// Somebody says something when it has been quiet, and the manager answers.
-void LetOthersTalk(Call& call, const Channel& channel) {
+// How long it stays quiet after a line: the same for all who ask, however often they do.
+std::int64_t Quiet(std::int64_t line, int least, int mean) {
+  const double chance = double(std::uint64_t(line) * 0x9E3779B97F4A7C15 >> 11) / double(1ull << 53);
+  return least - std::int64_t(mean * std::log(1 - chance));
+}
+
+// Somebody says something when it has been quiet, and the steward answers, in the language that the
+// player reads.
+void LetOthersTalk(Call& call, const Channel& channel, int language) {
   const std::int64_t now = call.server.Now();
-  std::int64_t quiet = 1000000;
+  std::int64_t line = 0, quiet = 0;
   int last = 0;
   {
-    auto row = call.db.Run(
-        "SELECT time, sender FROM chats WHERE channel=? ORDER BY id DESC LIMIT 1", channel.name);
+    auto row =
+        call.db.Run("SELECT id, time, sender FROM chats WHERE channel=? ORDER BY id DESC LIMIT 1",
+                    channel.name);
     if (row.Next()) {
-      quiet = now - row.Int(0);
-      last = int(row.Int(1));
+      line = row.Int(0);
+      quiet = now - row.Int(1);
+      last = int(row.Int(2));
     }
   }
+  // Whoever comes first finds that something has been said.
   if (channel.kind == "VIP" && last == call.caller.uid && quiet >= 3) {
-    Put(call, channel.name, kVipManager,
-        Line(call, channel, kVipManager, "Steward", Any(call, kManager)));
-  } else if (channel.kind == "SYSTEM" && channel.name != "SYSTEM" && quiet >= 90) {
-    const int finds = last == 0 ? 3 : call.server.Random(1, 60) == 1 ? 1 : 0;
+    const Speaker steward{kVipManager, kVipManager, Any(call, language, kSteward, kSteward), {}};
+    const std::string text = Any(call, language, kStewardSays, kStewardsLast);
+    if (!text.empty())
+      Put(call, channel.name, kVipManager, Line(call, channel, steward, {.text = text}));
+  } else if (channel.kind == "SYSTEM" && channel.name != "SYSTEM") {
+    const int finds = line == 0 ? 3 : quiet >= Quiet(line, 90, 120);
     for (int i = 0; i < finds; ++i) LetRivalFind(call, channel);
-  } else if (channel.kind == "PUBLIC" && quiet >= 45) {
-    // Whoever comes first finds that something has been said.
-    const int lines = last == 0 ? 5 : call.server.Random(1, 30) == 1 ? 1 : 0;
+  } else if (channel.kind == "PUBLIC") {
+    const int lines = line == 0 ? 5 : quiet >= Quiet(line, 45, 60);
     for (int i = 0; i < lines; ++i) LetRivalTalk(call, channel);
   }
 }
 
-// {channel, message: the JSON text of a message}. Who wrote it is set here.
+// One line of as many letters as the game lets anybody type.
+std::string OneLine(std::string_view text) {
+  constexpr int kMostLetters = 100;
+  std::string line;
+  std::size_t at = 0;
+  for (int letters = 0; letters < kMostLetters && at < text.size(); ++letters) {
+    const std::size_t from = at;
+    const char32_t letter = engine::NextLetter(text, at);
+    const bool endsLine =
+        letter < 32 || letter == 0x7F || letter == 0x85 || letter == 0x2028 || letter == 0x2029;
+    line += endsLine ? " " : text.substr(from, at - from);
+  }
+  return line;
+}
+
+// What the game has to tell by itself: of the find only what is shown, of a jackpot only one that
+// was won.
+Said News(Call& call, const Channel& channel, const Json& message) {
+  if (channel.name == "SYSTEM") {
+    auto row = call.db.Run("DELETE FROM tallies WHERE uid=? AND what='won' RETURNING count",
+                           call.caller.uid);
+    const auto won = ParseJson(message["systemMsgJson"].text, 1);
+    if (!won || !row.Next()) throw Refusal(kBadRequest, "no jackpot");
+    return {.jackpot = JsonObject()
+                           .Add("reward_type", (*won)["reward_type"].Int())
+                           .Add("reward_amount", row.Int(0))
+                           .Text()};
+  }
+  constexpr int kMostEnhanced = 100;
+  const auto ofEquip = ParseJson(message["equip"].raw, 1);
+  const std::int64_t id = ofEquip ? (*ofEquip)["id"].Int() : 0;
+  const auto& rows = call.server.GetContent().Table("EquipmentNew");
+  if (std::ranges::none_of(rows, [id](const Json& row) {
+        return row["id"].Int() == id && row["grade"].Int() >= kRareGrade;
+      }))
+    throw Refusal(kBadRequest, "no find");
+  return {.equip =
+              JsonObject().Add("id", id).Add("e", (*ofEquip)["e"].Int(0, 0, kMostEnhanced)).Text()};
+}
+
+// {channel, message: the JSON text of a message}. Of that only what is said counts.
 std::string Publish(Call& call) {
+  constexpr int kLinesAMinute = 10;
   const Channel channel = Own(call, call.body["channel"].text);
   const std::string& text = call.body["message"].text;
   const auto message = ParseJson(text, 1);
   if (text.size() > kMostBytes || !message || !message->IsObject()) {
     throw Refusal(kBadRequest, "not a message");
   }
-  auto row = call.db.Run("SELECT nickname FROM players WHERE uid=?", call.caller.uid);
-  row.Next();
-  JsonObject stamped;
-  for (const auto& [name, value] : message->members) {
-    if (name == "uid") {
-      stamped.Add(name, call.caller.uid);
-    } else if (name == "server") {
-      stamped.Add(name, call.caller.server);
-    } else if (name == "nick") {
-      stamped.Add(name, row.Text(0));
-    } else if (name == "base_uid") {
-      stamped.Add(name, channel.kind == "VIP" ? call.caller.account : 0);
-    } else if (name == "sendTime") {
-      stamped.Add(name, call.server.Now());
-    } else {
-      stamped.Raw(name, value.raw);
-    }
+  Speaker speaker{call.caller.uid, call.caller.account, "", PlaceOnTheRoad(call)};
+  {
+    auto row = call.db.Run(
+        "SELECT nickname, (SELECT COUNT(*) FROM chats WHERE channel=?2 AND sender=?1 AND time>?3)"
+        " FROM players WHERE uid=?1",
+        call.caller.uid, channel.name, call.server.Now() - 60);
+    row.Next();
+    speaker.name = row.Text(0);
+    if (row.Int(1) >= kLinesAMinute) throw Refusal(kConflict, "too much at once");
   }
-  Put(call, channel.name, call.caller.uid, stamped.Text());
+  const Said said = channel.kind == "SYSTEM" ? News(call, channel, *message)
+                                             : Said{.text = OneLine((*message)["msg"].text)};
+  Put(call, channel.name, call.caller.uid, Line(call, channel, speaker, said));
   return "";
 }
 
 // {channels: [{name, last: id of the newest message known}]}. Answers {channels: [{name, messages:
 // [{id, sender, message}]}]} with those that have news; `last` 0 gets the history.
 std::string Poll(Call& call) {
-  // Who plays asks every second: so friends see that he is there.
+  // Who plays asks every few seconds: so friends see that he is there.
   call.db.Execute("UPDATE players SET updated=?1 WHERE uid=?2 AND updated<?1-5", call.server.Now(),
                   call.caller.uid);
   std::vector<std::string> channels;
-  for (const Json& asked : call.List("channels")) {
+  const auto& all = call.List("channels", 10);
+  int language = 1;
+  for (const Json& asked : all)
+    language = std::max(language, Own(call, asked["name"].text).language);
+  for (const Json& asked : all) {
     const Channel channel = Own(call, asked["name"].text);
-    if (channels.size() == 10) break;
-    LetOthersTalk(call, channel);
+    LetOthersTalk(call, channel, language);
     std::vector<std::string> messages;
     auto row =
         call.db.Run("SELECT id, sender, message FROM chats WHERE channel=? AND id>? ORDER BY id",

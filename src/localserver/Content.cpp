@@ -52,6 +52,20 @@ const std::vector<Json>& Content::Table(const std::string& name) const {
   return Opened(name).items;
 }
 
+const std::vector<std::string>& Content::Texts(std::string_view language, int first,
+                                               int last) const {
+  std::lock_guard lock(opening_);
+  auto [texts, isNew] = texts_.try_emplace({std::string(language), first});
+  if (!isNew || folder_.empty()) return texts->second;
+  const std::string document =
+      Files::Read(folder_ + "/texts/" + std::string(language) + ".json").value_or("");
+  if (const auto rows = ParseJson(document, 2))
+    for (const Json& row : rows->items)
+      if (const auto id = row["id"].Int(); id >= first && id <= last)
+        texts->second.push_back(row["desc"].text);
+  return texts->second;
+}
+
 bool Content::HasServer(int number) const {
   const auto& servers = Table("Server");
   if (servers.empty()) return number >= 1 && number <= 10;
@@ -64,6 +78,21 @@ std::optional<std::string> Content::Listed(const std::string& folder, std::strin
   const auto found = std::find(names.begin(), names.end(), name);
   if (found == names.end()) return std::nullopt;
   return Files::Read(folder_ + "/" + folder + "/" + *found);
+}
+
+std::string Content::HashOf(std::string_view name, const std::string& bundle) const {
+  std::error_code error;
+  const auto written =
+      std::filesystem::last_write_time(folder_ + "/bundles/" + std::string(name), error);
+  {
+    std::lock_guard lock(opening_);
+    const auto known = hashes_.find(name);
+    if (known != hashes_.end() && known->second.first == written) return known->second.second;
+  }
+  const std::string hash = Sha256(bundle);
+  std::lock_guard lock(opening_);
+  hashes_[std::string(name)] = {written, hash};
+  return hash;
 }
 
 std::optional<std::string> Content::Get(std::string_view path) const {
@@ -96,7 +125,8 @@ std::optional<std::string> Content::Get(std::string_view path) const {
     const std::size_t slash = path.find('/');
     if (slash == path.npos || slash < 8) return std::nullopt;
     auto bundle = Listed("bundles", path.substr(slash + 1));
-    if (!bundle || !Sha256(*bundle).starts_with(path.substr(0, slash))) return std::nullopt;
+    if (!bundle || !HashOf(path.substr(slash + 1), *bundle).starts_with(path.substr(0, slash)))
+      return std::nullopt;
     return bundle;
   }
   if (path == "/images/gravenmire/intro.wav") return Listed("sounds", "sfx_intro.ogg");

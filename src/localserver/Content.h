@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <filesystem>
 #include <map>
 #include <mutex>
 #include <optional>
@@ -23,6 +24,9 @@ class Content {
   // Rows of a table of the spec document; empty without one.
   const std::vector<Json>& Table(const std::string& name) const;
 
+  // The game's texts with the ids `first` to `last`, in the language with this short name.
+  const std::vector<std::string>& Texts(std::string_view language, int first, int last) const;
+
   // The file behind the path of a request. Only names that the bake's own folders hold are looked
   // at, so no path reaches beyond them.
   std::optional<std::string> Get(std::string_view path) const;
@@ -31,11 +35,18 @@ class Content {
   const Json& Opened(const std::string& table) const;
   std::optional<std::string> Listed(const std::string& folder, std::string_view name) const;
 
+  // Remembered while the file stays as it is: to reckon it takes longer than to send it.
+  std::string HashOf(std::string_view name, const std::string& bundle) const;
+
   std::string folder_;
   std::string source_;
   Json tables_;  // most are only passed on: the text of each
   mutable std::mutex opening_;
   mutable std::map<std::string, Json> opened_;
+  mutable std::map<std::pair<std::string, int>, std::vector<std::string>> texts_;
+  mutable std::map<std::string, std::pair<std::filesystem::file_time_type, std::string>,
+                   std::less<>>
+      hashes_;
   int specVersion_ = 0;
   int textVersion_ = 0;
 };

@@ -11,6 +11,8 @@ namespace {
 constexpr int kMostFriends = 20, kMostRequests = 20, kGiftsADay = 20;
 constexpr std::int64_t kRivalThinks = 20;  // seconds until a rival answers a request
 
+constexpr std::int64_t kQuiet = 45;  // a game that runs says nothing for so long at most
+
 // Of the row under the one who asked.
 enum State { kAsked = 0, kFriends = 1, kRefused = 2 };
 
@@ -83,7 +85,8 @@ void LetRivalsAnswer(Call& call) {
 // The invented players are about: each was seen within the last hours.
 std::int64_t LastSeen(Call& call, int uid, std::int64_t updated) {
   const std::int64_t now = call.server.Now();
-  return uid <= kRivals ? now - (uid * 977 + now / 3600 * 131) % 30000 : updated;
+  if (uid <= kRivals) return now - (uid * 977 + now / 3600 * 131) % 30000;
+  return updated > now - kQuiet ? now : updated;
 }
 
 JsonObject Person(Call& call, engine::Database::Query& row) {

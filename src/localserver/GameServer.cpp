@@ -23,7 +23,12 @@ void CleanUp(engine::Database& db, std::int64_t now) {
   const std::int64_t month = 30 * engine::kDay;
   db.Execute("DELETE FROM scores WHERE updated<?", now - 6 * month);
   db.Execute("DELETE FROM raids WHERE end<?", now - month);
-  db.Execute("DELETE FROM mails WHERE expire<?", now - month);
+  // What nobody took comes back into the box with the right clock; far more than the box shows
+  // aren't kept.
+  db.Execute(
+      "DELETE FROM mails WHERE expire<?1 AND (claimed=1 OR id<=(SELECT id FROM mails m"
+      " WHERE m.uid=mails.uid AND m.claimed=0 ORDER BY id DESC LIMIT 1 OFFSET 300))",
+      now - month);
 }
 
 }  // namespace

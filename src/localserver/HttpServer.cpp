@@ -1,14 +1,10 @@
 #include "localserver/HttpServer.h"
 
-#include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include <algorithm>
 #include <cerrno>
-#include <chrono>
 #include <cstring>
-#include <optional>
 #include <stdexcept>
 
 #include "localserver/Reception.h"
@@ -16,69 +12,30 @@
 namespace localserver {
 namespace {
 
-constexpr int kThreads = 16;
-constexpr int kQueue = 256;
-constexpr int kStep = 50;  // milliseconds until a stop is noticed
-// How long a connection may keep its thread waiting altogether: as a rule, and while others queue.
-// The more of them, the less.
-constexpr auto kPatience = std::chrono::seconds(30), kHurry = std::chrono::seconds(1);
-using Clock = std::chrono::steady_clock;
+constexpr int kThreads = 16, kQueue = 256;
 
-Clock::duration Patience(int waiting) {
-  return waiting > 0 ? Clock::duration(kHurry) * kThreads / (kThreads + waiting) : kPatience;
-}
+// What the library takes for a connection: a request that is there, and room for the answer.
+struct Exchange : httplib::Stream {
+  explicit Exchange(std::string said) : request(std::move(said)) {}
 
-class Connection : public httplib::Stream {
- public:
-  Connection(socket_t socket, std::string request, const std::atomic<int>& waiting,
-             const std::atomic<bool>& stopping)
-      : socket_(socket), request_(std::move(request)), waiting_(waiting), stopping_(stopping) {}
-
-  bool is_readable() const override { return at_ < request_.size(); }
-  bool is_writable() const override { return IsOpen(); }
-
+  bool is_readable() const override { return at < request.size(); }
+  bool is_writable() const override { return true; }
   ssize_t read(char* to, std::size_t size) override {
-    size = std::min(size, request_.size() - at_);
-    std::memcpy(to, request_.data() + at_, size);
-    at_ += size;
+    size = request.copy(to, size, at);
+    at += size;
     return ssize_t(size);
   }
-
-  // The library takes for granted that all of it goes.
   ssize_t write(const char* from, std::size_t size) override {
-    for (std::size_t sent = 0; sent < size;) {
-      if (!IsOpen()) return -1;
-      const ssize_t part = ::send(socket_, from + sent, size - sent, MSG_DONTWAIT | MSG_NOSIGNAL);
-      if (part < 0 && errno != EAGAIN && errno != EINTR) return -1;
-      sent += std::size_t(std::max<ssize_t>(part, 0));
-    }
+    answer.append(from, size);
     return ssize_t(size);
   }
-
   void get_remote_ip_and_port(std::string& ip, int& port) const override { ip = "", port = 0; }
   void get_local_ip_and_port(std::string& ip, int& port) const override { ip = "", port = 0; }
-  socket_t socket() const override { return socket_; }
+  socket_t socket() const override { return INVALID_SOCKET; }
 
- private:
-  // Waits until more can be written.
-  bool IsOpen() const {
-    for (pollfd wanted{socket_, POLLOUT, 0};;) {
-      const auto start = Clock::now();
-      const int result = ::poll(&wanted, 1, kStep);
-      waited_ += Clock::now() - start;
-      if (waited_ > Patience(waiting_)) return false;
-      if (stopping_) return false;
-      if (result > 0) return true;
-      if (result < 0 && errno != EINTR) return false;
-    }
-  }
-
-  const socket_t socket_;
-  const std::string request_;
-  std::size_t at_ = 0;
-  const std::atomic<int>& waiting_;
-  const std::atomic<bool>& stopping_;
-  mutable Clock::duration waited_{};
+  const std::string request;
+  std::size_t at = 0;
+  std::string answer;
 };
 
 }  // namespace
@@ -87,28 +44,28 @@ class Connection : public httplib::Stream {
 // of a pool serve those who are ready.
 struct HttpServer::Desk : httplib::TaskQueue {
   explicit Desk(HttpServer& server)
-      : pool(kThreads),
-        reception(std::in_place, server.mostBytes_, [this, &server](int socket, std::string said) {
-          if (server.waiting_ >= int(Reception::kMostGuests)) {
+      : pool(kThreads), reception(server.mostBytes_, [this, &server](int socket, std::string said) {
+          if (waiting >= int(Reception::kMostGuests)) {
             ::close(socket);
             return;
           }
-          ++server.waiting_;
-          pool.enqueue([&server, socket, said = std::move(said)]() mutable {
-            --server.waiting_;
-            server.Serve(socket, std::move(said));
+          ++waiting;
+          pool.enqueue([this, &server, socket, said = std::move(said)]() mutable {
+            --waiting;
+            reception.Dismiss(socket, server.Answer(std::move(said)));
           });
         }) {
     server.desk_ = this;
   }
   void enqueue(std::function<void()> show) override { show(); }
   void shutdown() override {
-    reception.reset();
+    reception.Close();
     pool.shutdown();
   }
 
+  std::atomic<int> waiting = 0;  // requests that no thread has taken yet
   httplib::ThreadPool pool;
-  std::optional<Reception> reception;
+  Reception reception;
 };
 
 HttpServer::HttpServer(std::size_t mostBytes) : mostBytes_(mostBytes) {
@@ -145,26 +102,19 @@ int HttpServer::Bind(const std::string& address, int port) {
   return bound;
 }
 
-void HttpServer::Stop() {
-  stopping_ = true;
-  stop();
-}
-
 bool HttpServer::process_and_close_socket(socket_t socket) {
-  desk_->reception->Take(socket);
+  desk_->reception.Welcome(socket);
   return true;
 }
 
-// One exchange a connection: an idle one would hold a thread, and a new one costs little on this
-// machine.
-void HttpServer::Serve(socket_t socket, std::string said) {
+// One exchange a connection: a new one costs little.
+std::string HttpServer::Answer(std::string request) {
   bool isClosed = false;
-  Connection connection(socket, std::move(said), waiting_, stopping_);
+  Exchange exchange(std::move(request));
   // The same range asked for a thousand times is a thousand answers: everybody gets the whole.
-  process_request(connection, true, isClosed,
+  process_request(exchange, true, isClosed,
                   [](httplib::Request& request) { request.ranges.clear(); });
-  ::shutdown(socket, SHUT_RDWR);
-  ::close(socket);
+  return std::move(exchange.answer);
 }
 
 }  // namespace localserver

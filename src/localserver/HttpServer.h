@@ -2,7 +2,7 @@
 
 #include <httplib.h>
 
-#include <atomic>
+#include <string>
 
 namespace localserver {
 
@@ -15,18 +15,15 @@ class HttpServer : public httplib::Server {
   // Port 0 is any free one. Answers the port; throws std::runtime_error when it
   // can't be had.
   int Bind(const std::string& address, int port);
-  void Stop();  // cuts off who is still connected
 
  private:
   struct Desk;
 
   bool process_and_close_socket(socket_t socket) override;
-  void Serve(socket_t socket, std::string said);
+  std::string Answer(std::string request);
 
   const std::size_t mostBytes_;
-  Desk* desk_ = nullptr;          // while it listens
-  std::atomic<int> waiting_ = 0;  // requests that no thread has taken yet
-  std::atomic<bool> stopping_ = false;
+  Desk* desk_ = nullptr;  // while it listens
 };
 
 }  // namespace localserver

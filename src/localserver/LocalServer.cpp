@@ -86,7 +86,7 @@ void LocalServer::Stop() {
   if (!parts_) return;
   LocalServer* self = this;
   running.compare_exchange_strong(self, nullptr);
-  parts_->http.Stop();
+  parts_->http.stop();
   parts_->thread.join();
   parts_.reset();
 }

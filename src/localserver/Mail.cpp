@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/app/Calendar.h"
+#include "engine/app/Log.h"
 #include "engine/math/DateTime.h"
 #include "localserver/GameServer.h"
 #include "localserver/Players.h"
@@ -156,6 +157,16 @@ std::string VipList(Call& call) {
   return JsonObject().Add("week", engine::WeekNumber(now)).Raw("vips", JsonList(vips)).Text();
 }
 
+// Whoever keeps the server reads them in its log.
+std::string Report(Call& call) {
+  constexpr int kReportsADay = 20;
+  constexpr std::size_t kMostBytes = 500;
+  if (TimesToday(call, "report") > kReportsADay) throw Refusal(kConflict, "enough for today");
+  engine::LogInfo("server: player %d reports: %s", call.caller.uid,
+                  Quoted(call.body["text"].text.substr(0, kMostBytes)).c_str());
+  return "";
+}
+
 }  // namespace
 
 bool HasMail(Call& call) {
@@ -187,6 +198,7 @@ void AddMail(GameServer& server) {
   server.Add("promotion", Access::Player, RedeemCode);
   server.Add("store/buy", Access::Player, Buy);
   server.Add("users/vip", Access::Player, VipList);
+  server.Add("reports", Access::Player, Report);
   // What only somebody's statistics would want to know is heard and forgotten.
   const auto forget = [](Call&) { return std::string(); };
   server.Add("logs/custom", Access::Player, forget);

@@ -1,5 +1,6 @@
 #include "localserver/Players.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/app/Calendar.h"
@@ -15,6 +16,65 @@ bool IsNumber(const Json& value) {
   return digits.empty() ? std::isfinite(value.Real(HUGE_VAL)) : digits.size() <= kMostDigits;
 }
 
+// The fields of profiles, of snapshots and of what those hold. The game takes names in any letter
+// case: any other could stand for one of them.
+constexpr std::string_view kFields[] = {"lv",
+                                        "attr",
+                                        "h",
+                                        "w",
+                                        "s",
+                                        "b",
+                                        "g",
+                                        "ss",
+                                        "a1",
+                                        "a2",
+                                        "h1",
+                                        "h2",
+                                        "h3",
+                                        "h4",
+                                        "h5",
+                                        "h6",
+                                        "wRate",
+                                        "skinId",
+                                        "f_a",
+                                        "f_m",
+                                        "f_s",
+                                        "fz_a",
+                                        "fz_s",
+                                        "fz_d",
+                                        "s_a",
+                                        "s_t",
+                                        "s_s",
+                                        "atk",
+                                        "def",
+                                        "hp",
+                                        "heal",
+                                        "mana",
+                                        "manaHeal",
+                                        "aSpeed",
+                                        "speed",
+                                        "criPower",
+                                        "criRate",
+                                        "superCriRate",
+                                        "ultraCriRate",
+                                        "hyperCriRate",
+                                        "bossAtkRate",
+                                        "avoidHitRate",
+                                        "dr",
+                                        "id",
+                                        "exp",
+                                        "cool",
+                                        "typeDRate",
+                                        "enhance",
+                                        "leaderLevel",
+                                        "atkSpeed",
+                                        "atkRange",
+                                        "mvSpeed",
+                                        "atkBoss",
+                                        "atkSkill",
+                                        "rdcCT",
+                                        "extSlot"};
+
 // What others' games can read: numbers, flags, and one level down the lists and the record of a
 // snapshot. A single value of another kind would cost them the whole answer that holds it.
 void AddReadable(const Json& record, JsonObject& into, bool withParts = false) {
@@ -24,7 +84,6 @@ void AddReadable(const Json& record, JsonObject& into, bool withParts = false) {
     return text.Text();
   };
   for (const auto& [name, value] : record.members) {
-    if (name == "uid" || name == "server") continue;
     if (name == "skills" || name == "runes" || name == "heroesList") {
       if (!withParts || !value.IsArray()) continue;
       std::vector<std::string> items;
@@ -33,7 +92,9 @@ void AddReadable(const Json& record, JsonObject& into, bool withParts = false) {
       into.Raw(name, JsonList(items));
     } else if (name == "msst") {
       if (withParts && value.IsObject()) into.Raw(name, part(value));
-    } else if (name.starts_with("is") ? value.type == Json::Type::Bool : IsNumber(value)) {
+    } else if (name == "isCollectionSkill"
+                   ? value.type == Json::Type::Bool
+                   : std::ranges::find(kFields, name) != std::end(kFields) && IsNumber(value)) {
       into.Raw(name, value.raw);
     }
   }
@@ -53,11 +114,11 @@ std::string SignedBy(Call& call, const Json& profile, const char* nameField) {
   return text.Text();
 }
 
-int TimesToday(Call& call, std::string_view what) {
+int TimesToday(Call& call, std::string_view what, int uid) {
   auto row = call.db.Run(
       "INSERT INTO tallies VALUES(?1,?2,?3,1) ON CONFLICT DO UPDATE SET"
       " count=iif(day=excluded.day,count+1,1), day=excluded.day RETURNING count",
-      call.caller.uid, what, Today(call));
+      uid ? uid : call.caller.uid, what, Today(call));
   row.Next();
   return int(row.Int(0));
 }

@@ -375,7 +375,12 @@ std::string Draw(Call& call) {
   const std::int64_t paid = won ? pot.amount / 2 : 0;
   call.db.Execute("UPDATE jackpots SET pot=pot-?, number=?", paid, DrawNumber(call));
   call.db.Execute("INSERT OR REPLACE INTO meta VALUES('drawn',?)", pot.number);
-  if (won) Lend(call, Goods::Jackpot, {paid});
+  if (won) {
+    Lend(call, Goods::Jackpot, {paid});
+    // The news of it will be believed.
+    call.db.Execute("INSERT OR REPLACE INTO tallies VALUES(?,'won',?,?)", call.caller.uid,
+                    Today(call), paid);
+  }
   return JsonObject()
       .Add("is_success", won)
       .Add("prev", pot.number)

@@ -21,6 +21,10 @@ constexpr int kArenaStart = 1000, kArenaStake = 10;
 // More than the free tickets of a day and those that somebody would buy. A duel is longer, also in
 // a game that runs fast.
 constexpr int kDuelsADay = 150, kShortestWin = 3;
+// Others can't pull a player down further than this in a day, with however many accounts.
+constexpr int kDefeatsADay = 10;
+// Boards that nobody has looked at before. A game asks for a dozen a week.
+constexpr int kNewBoardsADay = 50;
 
 // Of the text "Forest_S12_3" its first word, "Forest".
 std::string_view Mode(std::string_view key) { return key.substr(0, key.find('_')); }
@@ -128,7 +132,7 @@ void SeatRivals(Call& call, const Board& board) {
   }
   // The rooms of other weeks stay empty.
   const int away = std::abs(SeasonWeek(board.key) - engine::WeekNumber(call.server.Now()));
-  if (IsSeason(board.key) && away > 1 && away < 51) return;
+  const bool staysEmpty = IsSeason(board.key) && away > 1 && away < 51;
   unsigned seed = unsigned(board.period / kDay);
   for (unsigned char c : board.key) seed = seed * 31 + c;
   const auto mode = Mode(board.key);
@@ -144,7 +148,7 @@ void SeatRivals(Call& call, const Board& board) {
   std::vector<Rival> seated;
   auto row = call.db.Run("SELECT uid, server, country, info FROM players WHERE uid<=? ORDER BY uid",
                          kRivals);
-  while (row.Next()) {
+  while (!staysEmpty && row.Next()) {
     const int uid = int(row.Int(0));
     if (IsSeason(board.key)) {
       if ((unsigned(uid) * 7919u + seed) % 8 != 0) continue;  // half a room
@@ -156,6 +160,9 @@ void SeatRivals(Call& call, const Board& board) {
     const auto info = ParseJson(row.Text(3), 1);
     seated.push_back({uid, info ? (*info)["attr"].Real() : 0});
   }
+  const bool isKept = !seated.empty() || call.body["update"].Int();
+  if (isKept && TimesToday(call, "board") > kNewBoardsADay)
+    throw Refusal(kConflict, "enough for today");
   for (const auto& [uid, power] : seated) {
     SetScore(call, board, uid, std::to_string(RivalScore(board.key, uid, power, seed)), true);
   }
@@ -383,7 +390,9 @@ std::string Result(Call& call) {
   };
   const int uids[] = {call.caller.uid, target};
   const Place before[] = {place(uids[0]), place(uids[1])};
+  const bool isSpared = won && TimesToday(call, "defeat", target) > kDefeatsADay;
   for (int i : {0, 1}) {
+    if (i == 1 && isSpared) continue;
     const std::int64_t change = won == (i == 0) ? kArenaStake : -kArenaStake;
     SetScore(call, board, uids[i],
              std::to_string(std::max<std::int64_t>(0, before[i].score + change)), false);
@@ -403,6 +412,14 @@ std::string Result(Call& call) {
 }
 
 }  // namespace
+
+StagePlace PlaceOnTheRoad(Call& call) {
+  const std::string key = "WSR_S" + std::to_string(call.caller.server);
+  const Board board{key, Period(call, key)};
+  auto row = call.db.Run("SELECT score FROM scores WHERE board=? AND period=? AND uid=?", key,
+                         board.period, call.caller.uid);
+  return row.Next() ? StagePlace{row.Int(0), RankOf(call, board, call.caller.uid)} : StagePlace();
+}
 
 void AddRankings(GameServer& server) {
   using Access = GameServer::Access;

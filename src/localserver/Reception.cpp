@@ -8,7 +8,6 @@
 
 #include <cerrno>
 #include <charconv>
-#include <numeric>
 #include <utility>
 
 namespace localserver {
@@ -16,7 +15,7 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 constexpr auto kPatience = std::chrono::seconds(30);
-constexpr std::size_t kMostHeaderBytes = 64 << 10, kMostBytes = 128 << 20;  // of all together
+constexpr std::size_t kMostHeaderBytes = 64 << 10, kMostBytes = 256 << 20;  // of all together
 
 // The length of the body that a header announces.
 std::size_t Announced(std::string_view header) {
@@ -41,30 +40,38 @@ Reception::Reception(std::size_t mostBytes, Serve serve)
       thread_([this] { Run(); }) {}
 
 Reception::~Reception() {
-  {
-    std::lock_guard lock(mutex_);
-    ended_ = true;
-  }
-  ::eventfd_write(bell_, 1);
-  thread_.join();
-  for (const Guest& guest : guests_) ::close(guest.socket);
-  for (int socket : arrived_) ::close(socket);
+  Close();
   ::close(bell_);
 }
 
-void Reception::Take(int socket) {
+void Reception::Close() {
   {
     std::lock_guard lock(mutex_);
-    arrived_.push_back(socket);
+    if (std::exchange(closed_, true)) return;
   }
   ::eventfd_write(bell_, 1);
+  thread_.join();
+  for (const auto* waiting : {&guests_, &arrived_})
+    for (const Guest& guest : *waiting) Part(guest);
 }
 
-void Reception::Welcome() {
-  eventfd_t rung;
-  ::eventfd_read(bell_, &rung);
+void Reception::Part(const Guest& guest) {
+  ::shutdown(guest.socket, SHUT_RDWR);
+  ::close(guest.socket);
+}
+
+void Reception::Welcome(int socket) { Take({socket}); }
+
+void Reception::Dismiss(int socket, std::string answer) {
+  const std::size_t length = answer.size();
+  Take({socket, std::move(answer), length, true});
+}
+
+void Reception::Take(Guest guest) {
   std::lock_guard lock(mutex_);
-  for (int socket : std::exchange(arrived_, {})) guests_.push_back({socket, Clock::now(), {}});
+  if (closed_) return Part(guest);
+  arrived_.push_back(std::move(guest));
+  ::eventfd_write(bell_, 1);
 }
 
 Reception::State Reception::Listen(Guest& guest) const {
@@ -72,9 +79,9 @@ Reception::State Reception::Listen(Guest& guest) const {
   for (;;) {
     const ssize_t got = ::recv(guest.socket, part, sizeof part, MSG_DONTWAIT);
     if (got < 0 && errno == EINTR) continue;
-    if (got < 0 && (errno == EAGAIN || errno == EWOULDBLOCK)) return State::Speaks;
+    if (got < 0 && (errno == EAGAIN || errno == EWOULDBLOCK)) return State::Waits;
     if (got <= 0) return State::Gone;
-    std::string& said = guest.said;
+    std::string& said = guest.text;
     const std::size_t from = said.size() < 3 ? 0 : said.size() - 3;
     said.append(part, std::size_t(got));
     if (guest.length == 0) {
@@ -90,35 +97,58 @@ Reception::State Reception::Listen(Guest& guest) const {
   }
 }
 
+Reception::State Reception::Speak(Guest& guest) {
+  while (guest.heard < guest.length) {
+    const ssize_t part = ::send(guest.socket, guest.text.data() + guest.heard,
+                                guest.length - guest.heard, MSG_DONTWAIT | MSG_NOSIGNAL);
+    if (part < 0 && errno == EINTR) continue;
+    if (part < 0 && (errno == EAGAIN || errno == EWOULDBLOCK)) return State::Waits;
+    if (part < 0) break;
+    guest.heard += std::size_t(part);
+    guest.since = Clock::now();
+  }
+  return State::Gone;
+}
+
 void Reception::Run() {
   std::vector<pollfd> wanted;
   for (;;) {
     wanted.assign(1, {bell_, POLLIN, 0});
-    for (const Guest& guest : guests_) wanted.push_back({guest.socket, POLLIN, 0});
+    for (const Guest& guest : guests_)
+      wanted.push_back({guest.socket, short(guest.leaves ? POLLOUT : POLLIN), 0});
     ::poll(wanted.data(), wanted.size(), 1000);
-    {
-      std::lock_guard lock(mutex_);
-      if (ended_) return;
-    }
+
     const auto tooOld = Clock::now() - kPatience;
     std::vector<Guest> staying;
+    std::size_t bytes = 0;
     for (std::size_t i = 0; i < guests_.size(); ++i) {
       Guest& guest = guests_[i];
-      State state = wanted[i + 1].revents ? Listen(guest) : State::Speaks;
-      if (state == State::Speaks && guest.since < tooOld) state = State::Gone;
-      if (state == State::Ready) serve_(guest.socket, std::move(guest.said));
-      if (state == State::Gone) ::close(guest.socket);
-      if (state == State::Speaks) staying.push_back(std::move(guest));
+      State state = State::Waits;
+      if (wanted[i + 1].revents) state = guest.leaves ? Speak(guest) : Listen(guest);
+      if (state == State::Ready) {
+        serve_(guest.socket, std::move(guest.text));
+      } else if (state == State::Gone || guest.since < tooOld) {
+        Part(guest);
+      } else {
+        bytes += guest.text.size();
+        staying.push_back(std::move(guest));
+      }
     }
     guests_ = std::move(staying);
-    Welcome();
-    std::size_t bytes = std::accumulate(
-        guests_.begin(), guests_.end(), std::size_t(0),
-        [](std::size_t sum, const Guest& guest) { return sum + guest.said.size(); });
+    {
+      std::lock_guard lock(mutex_);
+      if (closed_) return;
+      eventfd_t rung;
+      ::eventfd_read(bell_, &rung);
+      for (Guest& guest : std::exchange(arrived_, {})) {
+        bytes += guest.text.size();
+        guests_.push_back(std::move(guest));
+      }
+    }
     auto first = guests_.begin();
     for (; guests_.end() - first > std::ptrdiff_t(kMostGuests) || bytes > kMostBytes; ++first) {
-      bytes -= first->said.size();
-      ::close(first->socket);
+      bytes -= first->text.size();
+      Part(*first);
     }
     guests_.erase(guests_.begin(), first);
   }

@@ -4,6 +4,15 @@
 #include "network/records/RaidRecords.h"
 #include "network/records/RankingRecords.h"
 
+namespace {
+
+struct Snapshots : ResponseBase {
+  JsonValue data;
+  FIELDS_OF(Snapshots, ResponseBase, data)
+};
+
+}  // namespace
+
 void NetworkManager::PostFriend(const char* api, int targetId, Result<ResponseBase> onResult) {
   Post(api, Request(uid).Set("target_uid", targetId), true, Whole(std::move(onResult)));
 }
@@ -45,8 +54,16 @@ void NetworkManager::LoadRemoteHeroData(int id, Reply<RemoteHeroResponseData> on
 }
 void NetworkManager::LoadRemoteHeroDataList(const std::vector<int>& idList,
                                             Result<RemoteHeroDataListResponse> onResult) {
+  // One that can't be read is left out, and the others stay.
   Post("users/battle/infos", Request(uid).Set("uids", JsonValue::Parse(ToJson(idList))), true,
-       WholeOrNone(std::move(onResult)));
+       WholeOrNone<Snapshots>([onResult = std::move(onResult)](NetworkState state, auto snapshots) {
+         std::shared_ptr<RemoteHeroDataListResponse> reply;
+         if (snapshots) reply = std::make_shared<RemoteHeroDataListResponse>();
+         for (size_t i = 0; snapshots && i < snapshots->data.Size(); ++i)
+           if (auto hero = Read<RemoteHeroResponseData>(snapshots->data[i].Write()))
+             reply->data.push_back(std::move(hero));
+         onResult(state, reply);
+       }));
 }
 
 void NetworkManager::GetRaidList(Result<RaidListData> onResult) {

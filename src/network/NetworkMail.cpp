@@ -51,6 +51,9 @@ void NetworkManager::CreateCrossPromotionCode(const std::string& key,
 void NetworkManager::UseCrossPromotionCode(const std::string& code, Answer onResult) {
   Post("promotion", Request(uid).Set("code", code), true, YesOrNo(std::move(onResult), true));
 }
+void NetworkManager::Report(const std::string& text) {
+  Post("reports", Request(uid).Set("text", text), true, [](bool, const std::string&) {});
+}
 void NetworkManager::OpenPackLog(std::shared_ptr<::OpenPackLog> log) {
   Post("logs/custom", Request(uid).Set("category", "PACK").Set("logs", Record(log)), true,
        [](bool, const std::string&) {});

@@ -187,6 +187,7 @@ class NetworkManager : public GameObjectSingleton<NetworkManager>, public Server
   void GetCrossPromotionCode(const std::string& key, Reply<CrossPromotionCodeData> onResult);
   void CreateCrossPromotionCode(const std::string& key, Reply<CrossPromotionCodeData> onResult);
   void UseCrossPromotionCode(const std::string& code, Answer onResult = {});
+  void Report(const std::string& text);  // about another player, for who keeps the server
   void OpenPackLog(std::shared_ptr<::OpenPackLog> log);
   // A WAV file, or an empty text.
   void GetAudioClip(const std::string& url, std::function<void(const std::string&)> onComplete);

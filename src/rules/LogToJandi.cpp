@@ -13,6 +13,7 @@ void LogToJandi::SendMessage(const std::string& msg) {
   auto* data = DataManager::Instance();
   if (!data || !data->GetUserData()) return;
   const auto& user = *data->GetUserData();
+  if (auto* network = NetworkManager::Instance()) network->Report(msg);
   Post("JANDI_URL", StringUtil::Format("[{0}]{1}({2}){3}", user.uid, std::string(user.nickName),
                                        data->Purchases().size(), msg));
 }

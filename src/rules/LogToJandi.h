@@ -3,7 +3,8 @@
 #include <string>
 
 // Short notes to the game's operators, to the webhooks that the environment names in JANDI_URL and
-// JANDI_URL_VIP; without one nothing is sent. Nobody waits for an answer.
+// JANDI_URL_VIP, where it does. The game server hears of reports in any case. Nobody waits for an
+// answer.
 class LogToJandi {
  public:
   static void SendMessage(const std::string& msg);     // a player reports another

@@ -53,6 +53,8 @@ TEST_F(AccountsTest, RefusesWhoeverCantProveIt) {
       {"users/data/save", ann.token, "{" + SaveFields(ann, "x'); DROP TABLE saves;--", "{}") + "}",
        400},
       {"users/data/save", ann.token, "{" + SaveFields(ann, "user", "null") + "}", 400},
+      {"users/data/save", ann.token,
+       "{" + SaveFields(ann, "user", "[\"" + std::string(1 << 20, 'x') + "\"]") + "}", 400},
       {"auth/server", "", R"({"server":1})", 401},
       {"auth/server", ann.token, R"({"server":-4})", 404},
       {"auth/login/v2", "", R"({"auth_id":"guest","auth_platform":"guest"})", 400},
@@ -81,6 +83,13 @@ TEST_F(AccountsTest, NamesAreUnique) {
   EXPECT_EQ(Ask("users/nickname/save", ann, R"("nickname":"Ann")")->code, 200);
   EXPECT_EQ(Ask("users/nickname/save", bob, R"("nickname":"ANN")")->code, 409);
   EXPECT_EQ(Ask("users/nickname/save", bob, R"("nickname":"123456789012345678901")")->code, 400);
+  // What looks like another's name, or like none.
+  for (const char* name : {"An\u200Bn", "\u00A0", "Ann\u3000", "A\u202En", "a\nb", "Ann "})
+    EXPECT_EQ(Ask("users/nickname/save", bob, "\"nickname\":" + localserver::Quoted(name))->code,
+              400)
+        << name;
+  EXPECT_EQ(Ask("users/nickname/save", bob, "\"nickname\":\"\u0915\u094D\u200D\u0937\"")->code,
+            200);
   // The name that somebody else begins with.
   const auto first = [](int uid) { return R"("nickname":"hero)" + std::to_string(uid) + "\""; };
   EXPECT_EQ(Ask("users/nickname/save", bob, first(bob.uid + 1))->code, 409);
@@ -151,6 +160,26 @@ TEST_F(AccountsTest, DamagedSaveGamesComeBackFromTheirCopy) {
   EXPECT_THROW(server.Start({0, folder, ""}), std::runtime_error);
 }
 
+// A clock that was ahead leaves a copy that stays younger than any other.
+TEST_F(AccountsTest, CopiesGoOnAfterAWrongClock) {
+  const Player player = Login();
+  ASSERT_EQ(Ask("users/data/save", player, SaveFields(player, "user", "{}"))->code, 200);
+  server.Stop();
+  const std::string copy = folder + "/server.db.copy";
+  std::ofstream(copy) << "old";
+  const auto now = std::filesystem::file_time_type::clock::now();
+  std::filesystem::last_write_time(copy, now + std::chrono::hours(7000));
+  server.Start({0, folder, ""});
+  const auto isNew = [&] {
+    std::error_code error;
+    const auto time = std::filesystem::last_write_time(copy, error);
+    return !error && time < now + std::chrono::hours(1);
+  };
+  for (int i = 0; i < 2000 && !isNew(); ++i)
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  EXPECT_TRUE(isNew());
+}
+
 TEST_F(AccountsTest, ClockMovesAndStaysMoved) {
   const auto before = server.Now();
   server.AdvanceClock(86400);
@@ -172,6 +201,20 @@ TEST_F(AccountsTest, MailIsClaimedOnceByItsOwner) {
   EXPECT_EQ(Ask("postbox/reward", ann, id)->code, 404);
   EXPECT_EQ(Ask("coupon", ann, R"("code":"gravenmire")")->code, 200);
   EXPECT_EQ(Ask("coupon", ann, R"("code":"Gravenmire")")->code, 409);
+}
+
+TEST_F(AccountsTest, AWrongClockTakesNoMail) {
+  const Player ann = Login();
+  ASSERT_EQ(Ask("coupon", ann, R"("code":"gravenmire")")->code, 200);
+  const std::int64_t ahead = 70 * 86400;
+  server.AdvanceClock(ahead);
+  for (int start = 0; start < 2; ++start) {
+    Ask("rankings/weekly", Login(), R"("key":"WSR_S1","update":1,"score":5)");
+    server.Stop();
+    server.Start({0, folder, ""});
+  }
+  server.AdvanceClock(-ahead);
+  EXPECT_EQ((*Ask("postbox/list", Login()))["list"].items.size(), 1u);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 // What players share: rankings, friends, raids and the pot.
 #include <algorithm>
 #include <cmath>
+#include <fstream>
 
 #include "ServerTest.h"
 #include "engine/storage/Database.h"
@@ -112,15 +113,16 @@ TEST_F(CompanyTest, ProfilesHoldNothingThatOthersCantRead) {
   const auto profile = [&](const std::string& data) {
     return Ask("rankings/weekly", ann, R"("key":"PVP_S1","update":1,"data":)" + data);
   };
-  const auto reply = profile(R"({"lv":{},"attr":12,"h1":"x","w":null,"wRate":0.5,"skills":[1]})");
+  const auto reply = profile(
+      R"({"lv":{},"attr":12,"Attr":"x","UID":1,"h1":"x","w":null,"wRate":0.5,"skills":[1]})");
   EXPECT_EQ((*reply)["myInfo"]["data"].raw,
             "{\"uid\":" + std::to_string(ann.uid) + R"(,"server":1,"attr":12,"wRate":0.5})");
   EXPECT_EQ(profile("{\"lv\":1" + std::string(20000, ' ') + "}")->code, 400);
 
   ASSERT_EQ(
       Ask("users/battle/save", ann,
-          R"("data":{"hp":5,"heroesList":[null,{"id":3,"exp":[]}],"runes":7,)"
-          R"("skills":[{"id":1,"isCollectionSkill":true,"lv":true}],"msst":{"atk":0.5,"x":""}})")
+          R"("data":{"hp":5,"Skills":5,"HeroesList":5,"MSST":5,"Nick":"Moss","heroesList":[null,{"id":3,"exp":[]}],"runes":7,)"
+          R"("skills":[{"id":1,"isCollectionSkill":true,"IsCollectionSkill":1,"lv":true}],"msst":{"atk":0.5,"x":""}})")
           ->code,
       200);
   EXPECT_EQ((*Ask("users/battle/info", ann))["data"].raw,
@@ -167,6 +169,32 @@ TEST_F(CompanyTest, OnlyTheGamesOwnRankingsAreKept) {
                           "FrozenValley_S51_2", "Spring_S16_0_0_16", "Challenge_TOWER_S1"})
     EXPECT_EQ(Ask("rankings/weekly", ann, "\"key\":\"" + std::string(key) + "\"")->code, 200)
         << key;
+}
+
+TEST_F(CompanyTest, NobodyFillsTheServerWithRankings) {
+  const auto enter = [&](const Player& player, int room) {
+    const std::string key = "\"key\":\"Forest_S7_" + std::to_string(room) + "\"";
+    return Ask("rankings/weekly", player, key + R"(,"update":1,"score":5)")->code;
+  };
+  int made = 0;
+  while (made < 100 && enter(ann, made) == 200) ++made;
+  EXPECT_EQ(made, 50);
+  EXPECT_EQ(enter(ann, 0), 200) << "it is there already";
+  EXPECT_EQ(enter(bob, 99), 200);
+}
+
+TEST_F(CompanyTest, ManyAccountsCantPullAPlayerDown) {
+  ASSERT_EQ(Ask("rankings/pvp/match", ann, R"("key":"PVP_S1")")->code, 200);
+  for (int i = 0; i < 30; ++i) {
+    const Player player = Login("stranger-" + std::to_string(i));
+    engine::Database(folder + "/server.db")
+        .Execute("INSERT INTO duels VALUES(?,?,0)", player.uid, ann.uid);
+    const auto won =
+        Ask("rankings/pvp/result", player, R"("key":"PVP_S1","is_win":1,)" + Target(ann));
+    ASSERT_EQ((*won)["pvp_info"]["after_score"].Int(), 1010) << won->text;
+  }
+  const auto list = Ask("rankings/weekly", ann, R"("key":"PVP_S1")");
+  EXPECT_EQ((*list)["myInfo"]["score"].Int(), 900);
 }
 
 // A score is a damage: the letter of its thousands, three digits, decimals.
@@ -298,21 +326,83 @@ TEST_F(CompanyTest, JackpotPaysHalfOnAHit) {
   EXPECT_EQ((*mails)["list"].items[0]["reward_count"].raw, (*hit)["give"].raw);
 }
 
-TEST_F(CompanyTest, ChatTellsWhoReallySpoke) {
-  const std::string channel = R"("channel":"PUBLIC_EN_S1")";
-  const std::string line =
-      "\"message\":" + localserver::Quoted(R"({"uid":1,"nick":"Mossfoot","server":9,"msg":"hi"})");
-  ASSERT_EQ(Ask("chat/publish", ann, channel + "," + line)->code, 200);
-  EXPECT_EQ(Ask("chat/publish", ann, R"("channel":"PUBLIC_EN_S2",)" + line)->code, 401);
-  EXPECT_EQ(Ask("chat/poll", bob, R"("channels":[{"name":"VIP_1","last":0}])")->code, 401);
+class ChatTest : public CompanyTest {
+ protected:
+  int Say(const std::string& channel, const std::string& message) {
+    return Ask("chat/publish", ann,
+               "\"channel\":\"" + channel + "\",\"message\":" + localserver::Quoted(message))
+        ->code;
+  }
+  // All lines of a channel.
+  std::vector<std::shared_ptr<Reply>> Lines(const Player& player, const std::string& channels) {
+    const auto poll = Ask("chat/poll", player, "\"channels\":[" + channels + "]");
+    EXPECT_EQ(poll->code, 200) << poll->text;
+    std::vector<std::shared_ptr<Reply>> lines;
+    for (const Json& channel : (*poll)["channels"].items)
+      for (const Json& line : channel["messages"].items) {
+        lines.push_back(std::make_shared<Reply>());
+        lines.back()->text = line["message"].text;
+        lines.back()->json = *localserver::ParseJson(lines.back()->text, 3);
+        EXPECT_EQ(line["sender"].text, lines.back()->json["uid"].raw);
+      }
+    return lines;
+  }
+};
 
-  const auto poll = Ask("chat/poll", bob, R"("channels":[{"name":"PUBLIC_EN_S1","last":0}])");
-  const Json& news = (*poll)["channels"].items.at(0)["messages"].items.at(0);
-  EXPECT_EQ(news["sender"].text, std::to_string(ann.uid));
-  const auto message = localserver::ParseJson(news["message"].text, 1);
-  EXPECT_EQ((*message)["uid"].Int(), ann.uid);
-  EXPECT_EQ((*message)["nick"].text, "Hero" + std::to_string(ann.uid));
-  EXPECT_EQ((*message)["msg"].text, "hi");
+TEST_F(ChatTest, OnlyWhatIsSaidIsTheSpeakers) {
+  EXPECT_EQ(Say("PUBLIC_EN_S2", R"({"msg":"hi"})"), 401);
+  EXPECT_EQ(Ask("chat/poll", bob, R"("channels":[{"name":"VIP_1","last":0}])")->code, 401);
+  // No jackpot was won, and no such piece exists.
+  EXPECT_EQ(Say("SYSTEM", R"({"systemMsgJson":"{\"reward_type\":1,\"reward_amount\":9}"})"), 400);
+  EXPECT_EQ(Say("SYSTEM_S1", R"({"equip":{"id":1,"e":2147483647}})"), 400);
+
+  ASSERT_EQ(Say("PUBLIC_EN_S1", R"({"uid":1,"nick":"Mossfoot","server":9,"sRank":1,"type":2,)"
+                                R"("lan":0,"best":9999,"msg":"a\nb)" +
+                                    std::string(3000, 'x') + "\"}"),
+            200);
+  const auto lines = Lines(bob, R"({"name":"PUBLIC_EN_S1","last":0})");
+  ASSERT_EQ(lines.size(), 1u);
+  const Json& line = lines[0]->json;
+  EXPECT_EQ(line["uid"].Int(), ann.uid);
+  EXPECT_EQ(line["nick"].text, "Hero" + std::to_string(ann.uid));
+  EXPECT_EQ(line["msg"].text, "a b" + std::string(97, 'x'));
+  for (const auto& [field, value] :
+       {std::pair("server", 1), {"type", 1}, {"lan", 1}, {"best", 0}, {"sRank", 0}})
+    EXPECT_EQ(line[field].Int(), value) << field;
+
+  int heard = 1;
+  while (heard < 30 && Say("PUBLIC_EN_S1", R"({"msg":"buy gold"})") == 200) ++heard;
+  EXPECT_EQ(heard, 10);
+  server.AdvanceClock(61);
+  EXPECT_EQ(Say("PUBLIC_EN_S1", R"({"msg":"buy gold"})"), 200);
+}
+
+// The others speak the language of the channel, as often as it is time, whoever asks how often.
+TEST_F(ChatTest, OthersSpeakTheLanguageThatIsRead) {
+  server.Stop();
+  std::filesystem::create_directories(folder + "/baked/texts");
+  std::ofstream(folder + "/baked/texts/DE.json")
+      << R"([{"id":9620,"desc":"Haushofmeister"},{"id":9622,"desc":"Danke."},)"
+      << R"({"id":9633,"desc":"moin"}])";
+  server.Start({0, folder, folder + "/baked"});
+  const std::string lounge = "VIP_" + (*Ask("users/vip", ann))["base_uid"].text;
+  const std::string german = R"({"name":"PUBLIC_DE_S1","last":0})";
+  const auto lines = Lines(ann, german);
+  ASSERT_EQ(lines.size(), 5u);
+  for (const auto& line : lines) EXPECT_EQ(line->json["msg"].text, "moin");
+
+  for (int i = 0; i < 40; ++i) {
+    server.AdvanceClock(1);
+    EXPECT_EQ(Lines(ann, german).size(), 5u);
+  }
+  int spoke = 0;
+  for (int i = 0; i < 10; ++i) {
+    server.AdvanceClock(1000);
+    const auto before = Lines(ann, german).size();
+    spoke += int(before) - 5 - spoke;
+    EXPECT_EQ(Lines(ann, german).size(), before);
+  }
+  EXPECT_EQ(spoke, 10);
 }
 
 }  // namespace

@@ -72,7 +72,7 @@ class Wire {
 
 TEST_F(HttpTest, SlowClientsHoldNobodyUpNorTheEnd) {
   std::vector<std::unique_ptr<Wire>> slow;
-  for (int i = 0; i < 40; ++i) {
+  for (int i = 0; i < 300; ++i) {
     slow.push_back(std::make_unique<Wire>(server.Url()));
     slow.back()->Send("POST /time HTTP/1.1\r\nX: ");
   }
@@ -81,8 +81,10 @@ TEST_F(HttpTest, SlowClientsHoldNobodyUpNorTheEnd) {
     for (; !ends; std::this_thread::sleep_for(std::chrono::milliseconds(20)))
       for (auto& wire : slow) wire->Send("x");
   });
+  auto start = std::chrono::steady_clock::now();
   EXPECT_EQ(Fetch("gravenmire/pages/").status, 404);
-  const auto start = std::chrono::steady_clock::now();
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+  start = std::chrono::steady_clock::now();
   server.Stop();
   EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(3));
   ends = true;

@@ -1,6 +1,4 @@
 // The id on which a hero hangs outlives whatever happens to its file.
-#include "network/Device.h"
-
 #include <gtest/gtest.h>
 #include <stdlib.h>
 #include <unistd.h>
@@ -10,6 +8,7 @@
 #include "engine/engine.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Settings.h"
+#include "network/Device.h"
 
 namespace {
 

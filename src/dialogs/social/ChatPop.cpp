@@ -32,6 +32,7 @@ ChatPop* ChatPop::ShowPop() {
     ChatConfirmPop::ShowPop();
   auto* chat = PhotonChatManager::Instance();
   if (!chat) return pop;
+  chat->reader = pop;
   pop->UpdatePublicList(chat->GetChannelChat(PhotonChatManager::PublicChannel()));
   pop->UpdateSystemChat(chat->GetChannelChat(PhotonChatManager::SystemChannel()));
   pop->UpdateSystemChat(chat->GetChannelChat(PhotonChatManager::GlobalChannel()));

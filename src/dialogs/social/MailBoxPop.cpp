@@ -32,6 +32,15 @@ const ShopMetaData* ProductOf(const PostBoxData& mail) {
   return nullptr;
 }
 
+// The server's own mails speak the player's language.
+std::string TitleOf(const PostBoxData& mail) {
+  constexpr std::pair<std::string_view, int> kTexts[] = {
+      {"Gift", 1317}, {"Coupon", 1184}, {"Invitation", 9612}, {"Jackpot", 9613}};
+  for (const auto& [title, text] : kTexts)
+    if (mail.title == title) return LanguageManager::GetText(text);
+  return mail.title;
+}
+
 // Null for a kind that isn't known.
 std::shared_ptr<RewardData> RewardOf(const PostBoxData& mail) {
   std::string name = mail.reward_type;
@@ -94,7 +103,7 @@ void MailBoxItem::SetData(const std::shared_ptr<PostBoxData>& mail) {
   iapBackground->SetActive(isPurchase);
   iapIcon->object->SetActive(isPurchase);
   if (isPurchase) return SetPurchase(*mail);
-  LanguageManager::SetText(titleText.get(), mail->title);
+  LanguageManager::SetText(titleText.get(), TitleOf(*mail));
   LanguageManager::SetText(contentText.get(), mail->desc);
   senderText->text = mail->sender_nickname;
   const auto left = mail->expire_time - NetworkManager::ServerNowSeconds();

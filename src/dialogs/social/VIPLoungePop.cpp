@@ -63,6 +63,7 @@ void VIPLoungePop::Init(const VipServerData& vipData) {
 void VIPLoungePop::JoinChat() {
   auto* chat = PhotonChatManager::Instance();
   if (!chat) return;
+  chat->reader = this;
   chat->OnGetVIPMessage.Add(this, [this](PhotonChannel channel, const auto& lines) {
     if (channel == PhotonChannel::VIP) UpdateChatView(lines);
   });

@@ -164,7 +164,8 @@ bool AssetBundleManager::Keep(AssetBundleType type, const std::string& bytes) {
     LogError("bundle %s: what came isn't version %s", name.c_str(), version.c_str());
     return false;
   }
-  if (!Files::Write(kFolder + name + "_" + version, bytes)) return false;
+  cantStore = !Files::Write(kFolder + name + "_" + version, bytes);
+  if (cantStore) return false;
   // Only the new version stays. The name is compared up to its "_": "raid" isn't part of "raids".
   for (const std::string& file : Files::List(kFolder))
     if (file.substr(0, file.rfind('_')) == name && file != name + "_" + version)

@@ -51,6 +51,7 @@ class AssetBundleManager : public GameObjectSingleton<AssetBundleManager> {
   bool ReadyToStart() const { return readyToStart; }
   // Without these figures nobody could play. A game without sounds goes on, and is silent.
   bool LacksFigures() const { return lacksFigures; }
+  bool CantStore() const { return cantStore; }  // what came, for a full disk or the folder's rights
 
   static std::string GetFileName(AssetBundleType type);
   static std::string GetFilePath(const std::string& fileName);
@@ -64,5 +65,5 @@ class AssetBundleManager : public GameObjectSingleton<AssetBundleManager> {
 
   std::map<AssetBundleType, std::string> assetBundles;  // the mounted file of each
   std::map<AssetBundleType, int> failures;              // of the bundles to start with
-  bool readyToStart = false, lacksFigures = false;
+  bool readyToStart = false, lacksFigures = false, cantStore = false;
 };

@@ -124,6 +124,7 @@ class DataManager : public GameObjectSingleton<DataManager> {
   void SaveTogether(const std::function<void()>& work);
   // Whether the server has all that was to be saved so far.
   bool IsSaved() const { return openSaves == 0 && unsaved == DataType{}; }
+  bool IsServerAway() const { return isServerAway; }  // the last save got no answer at all
   // Goods that the server handed out. They count as received once a save that holds them names the
   // receipt; what never got that far is there again at the next login.
   void AddReceipt(std::int64_t receipt) { receipts.push_back(receipt); }
@@ -518,7 +519,7 @@ class DataManager : public GameObjectSingleton<DataManager> {
   DataType unsaved{};                  // what couldn't be saved and travels with the next save
   int openSaves = 0;                   // sent or waiting for their next try
   std::vector<std::int64_t> receipts;  // of goods that the next save holds
-  bool gathersSaves = false;
+  bool isServerAway = false, gathersSaves = false;
   DataType gathered{};
   std::vector<std::function<void(bool)>> gatheredCallbacks;
   float myRankingUpdateTicker = 0, unsavedTime = 0;

@@ -14,7 +14,7 @@ namespace {
 // A reply that no trying again mends: the account was deleted, or has many newer logins.
 constexpr int kUnknownLogin = 401;
 constexpr int kAttempts = 11;
-constexpr float kUploadSeconds = 300;
+constexpr float kRankingSeconds = 300, kRetrySeconds = 30;
 
 SaveList Categories(DataManager& data, DataType mask) {
   using Builder = std::shared_ptr<InfoBase> (NetworkManager::*)();
@@ -64,9 +64,9 @@ void DataManager::SaveData(DataType mask, std::function<void(bool)> onComplete, 
     return;
   }
   if (!Http::IsReachable(NetworkManager::host)) {
-    auto* pop = MessagePop::Interrupt(LanguageManager::GetText(LanguageID::MSG_CHECK_NETWORK),
-                                      nullptr, {}, true);
-    if (pop) pop->SetOnCompleteHide([] { GameSceneManager::Restart(); });
+    // Who plays goes on: a restart would lose what isn't saved yet.
+    unsaved |= mask;
+    isServerAway = true;
     onComplete(false);
     return;
   }
@@ -106,6 +106,7 @@ void DataManager::TrySave(DataType mask, std::vector<std::int64_t> paid,
       list,
       [store = Ref<DataManager>(this), mask, paid, onComplete = std::move(onComplete), attempt](
           NetworkState state, int code) {
+        if (store) store->isServerAway = state == NetworkState::ERROR && code == 0;
         if (state == NetworkState::DUPLICATED || (state == NetworkState::NORMAL && code == 200)) {
           onComplete(true);
         } else if (code == Duplicated_Device_ID || code == kUnknownLogin) {
@@ -145,8 +146,8 @@ void DataManager::Awake() {
 }
 
 void DataManager::Tick() {
-  auto due = [](float& timer) {
-    if (timer > kUploadSeconds) {
+  auto due = [](float& timer, float seconds) {
+    if (timer > seconds) {
       timer = 0;
       return true;
     }
@@ -156,7 +157,8 @@ void DataManager::Tick() {
   // A connection that comes back late finds what had to be given up.
   if (unsaved == DataType{})
     unsavedTime = 0;
-  else if (openSaves == 0 && due(unsavedTime) && Http::IsReachable(NetworkManager::host))
+  else if (openSaves == 0 && due(unsavedTime, kRetrySeconds) &&
+           Http::IsReachable(NetworkManager::host))
     SaveData({});
-  if (due(myRankingUpdateTicker)) UpdateStageRanking();
+  if (due(myRankingUpdateTicker, kRankingSeconds)) UpdateStageRanking();
 }
