@@ -102,7 +102,17 @@ void LetRivalSay(Call& call, const Channel& channel, const Said& said) {
 }
 
 void LetRivalTalk(Call& call, const Channel& channel) {
-  const std::string text = Any(call, channel.language, kRivalsSay, kRivalsLast);
+  const auto wasSaid = [&](const std::string& text) {
+    return call.db
+        .Run(
+            "SELECT 1 FROM (SELECT message FROM chats WHERE channel=? ORDER BY id DESC LIMIT 5)"
+            " WHERE instr(message,?)",
+            channel.name, Quoted(text))
+        .Next();
+  };
+  std::string text;
+  for (int tries = 0; tries < 5 && (text.empty() || wasSaid(text)); ++tries)
+    text = Any(call, channel.language, kRivalsSay, kRivalsLast);
   if (!text.empty()) LetRivalSay(call, channel, {.text = text});
 }
 
