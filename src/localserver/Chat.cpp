@@ -242,7 +242,7 @@ std::string Poll(Call& call) {
                   call.caller.uid);
   std::vector<std::string> channels;
   const auto& all = call.List("channels", 10);
-  int language = 1;
+  int language = 1;  // of the public channel; the lounge has none of its own
   for (const Json& asked : all)
     language = std::max(language, Own(call, asked["name"].text).language);
   for (const Json& asked : all) {
