@@ -3,18 +3,23 @@
 #include "battle/BattleMap.h"
 #include "battle/hero/Hero.h"
 
+const ModeInfo& Battle::Mode() {
+  static const ModeInfo none;
+  return now ? now->mode : none;
+}
+
 Hero* Battle::PlayersHero() { return now ? now->hero.get() : nullptr; }
 
-// The questions go to the map; in the forest the foremost monster is always the target.
+// The questions go to the map; on a march the foremost monster is always the target.
 Character* Battle::FindTarget(const GameObject* t) const {
-  if (gameType == GameType::Forest) return FindMinXPosTarget();
+  if (mode.isMarch) return FindMinXPosTarget();
   return Map() ? Map()->FindTarget(t) : nullptr;
 }
 Character* Battle::FindMinXPosTarget() const {
   return Map() ? Map()->FindMinXPosTarget() : nullptr;
 }
 Character* Battle::FindRandomTarget() const {
-  if (gameType == GameType::Forest) return FindMinXPosTarget();
+  if (mode.isMarch) return FindMinXPosTarget();
   return Map() ? Map()->FindRandomTarget() : nullptr;
 }
 Character* Battle::FindTargetExcept(const GameObject* t, const std::vector<int>& except) const {

@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "battle/ModeInfo.h"
 #include "data/spec/Kinds.h"
 #include "engine/engine.h"
 #include "engine/math/BigInteger.h"
@@ -20,7 +21,7 @@ class Battle {
  public:
   static Battle* Now() { return now; }  // null outside of one
   static Hero* PlayersHero();
-  static bool IsMode(GameType type) { return now && now->gameType == type; }
+  static const ModeInfo& Mode();       // also outside of one
   virtual BattleMap* Map() const = 0;  // null between two maps
 
   // What the map answers; nothing without one.
@@ -53,7 +54,7 @@ class Battle {
   static inline Event<> HeroHurt;
   static inline Event<> HeroDied;
 
-  GameType gameType = GameType::Stage;
+  ModeInfo mode;  // of the map, or of the last one until the next stands
   Ref<Hero> hero;
   bool isPause = false;
   bool noHit = false;

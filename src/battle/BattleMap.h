@@ -47,7 +47,6 @@ class BattleMap : public Component {
   Ref<Monster> bossMonster;
   Ref<Character> remoteHero;
   bool isMapSettingComplete = false;  // runs: spawns go on, kills can clear
-  bool isPvp = false;
-  Ref<Camera> mapCamera;  // of maps with a camera of their own, as the next one
+  Ref<Camera> mapCamera;              // of maps with a camera of their own, as the next one
   Ref<GameObject> cameraZoomTransform;
 };

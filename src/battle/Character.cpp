@@ -34,7 +34,7 @@ BattleMap* CurrentMap() {
 
 glm::vec3 KeepInMap(glm::vec3 place, bool onGround) {
   auto* map = CurrentMap();
-  if (Battle::IsMode(GameType::Forest)) return place;
+  if (Battle::Mode().isMarch) return place;
   if (onGround) place.y = 0;
   if (!map) return place;
   place.x = std::clamp(place.x, map->minX, map->maxX);
@@ -348,7 +348,7 @@ bool Character::Hit(const Blow& blow) {
   ShowDamage(blow.damage);
   record_->curHp -= hit.realDamage;
   if (record_->curHp > 0) return false;
-  if (!Battle::IsMode(GameType::Forest)) record_->curHp = 0;
+  if (!Battle::Mode().isMarch) record_->curHp = 0;
   Die();
   return true;
 }

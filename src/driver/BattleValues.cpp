@@ -8,12 +8,12 @@
 
 namespace {
 
-using Text = std::optional<std::string>;
+using Value = std::optional<std::string>;
 
-Text HeroValue(std::string_view name) {
+Value HeroValue(std::string_view name) {
   const auto* game = InGameManager::Instance();
   const Hero* hero = game ? game->hero.get() : nullptr;
-  if (!hero || !hero->heroData) return name == "alive" ? Text("false") : Text();
+  if (!hero || !hero->heroData) return name == "alive" ? Value("false") : Value();
   const HeroData& data = *hero->heroData;
   if (name == "alive") return hero->state != CharacterState::DEAD ? "true" : "false";
   if (name == "curHp") return data.curHp.str();
@@ -27,19 +27,19 @@ Text HeroValue(std::string_view name) {
   return {};
 }
 
-Text GameValue(std::string_view name) {
+Value GameValue(std::string_view name) {
   const auto* game = InGameManager::Instance();
   if (!game) return {};
   const MapManager* map = game->mapManager.get();
-  if (name == "type") return std::string(EnumName(game->gameType));
+  if (name == "type") return game->mode.name;
   if (name == "ready") return map && map->isMapSettingComplete && game->hero ? "true" : "false";
   if (name == "pause") return game->isPause ? "true" : "false";
   if (!map) return {};
-  if (name == "wave" || name == "kills") return std::to_string(map->killMonsterCount);
-  if (name == "target") return std::to_string(map->TargetWaveCount());
+  if (name == "wave" || name == "kills") return std::to_string(map->run.kills);
+  if (name == "target") return std::to_string(map->run.target);
   if (name == "progress") return ToJson(map->GetStageProgressRate());
   if (name == "boss") return map->bossMonster ? "true" : "false";
-  if (name == "rages") return std::to_string(map->bossBerserkCount);
+  if (name == "rages") return std::to_string(map->run.rages);
   return {};
 }
 
@@ -73,7 +73,7 @@ void RegisterBattleValues() {
   Driver::AddCommand("cast", Cast);
   Driver::AddValue("hero", HeroValue);
   Driver::AddValue("game", GameValue);
-  Driver::AddValue("fighters", [](std::string_view) -> Text {
+  Driver::AddValue("fighters", [](std::string_view) -> Value {
     const auto* game = InGameManager::Instance();
     if (!game) return {};
     const size_t own = game->hero ? 1 + game->hero->currentHeroes().size() : 0;

@@ -108,7 +108,7 @@ bool IsLoaded() {
 
 bool OnTheRoad() {
   const auto* game = InGameManager::Instance();
-  return game && game->gameType == GameType::Stage;
+  return game && game->mode.isHome;
 }
 
 }  // namespace
@@ -274,7 +274,7 @@ Routine Bot::Play() {
       continue;
     }
     if (!OnTheRoad()) {
-      const std::string mode(EnumName(InGameManager::Instance()->gameType));
+      const std::string mode = InGameManager::Instance()->mode.name;
       if (!seen[mode]++) Note("plays: " + mode);
       co_await GrowInSeason(mode);
       continue;

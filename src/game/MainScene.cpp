@@ -4,12 +4,10 @@
 #include "hud/MainScreen.h"
 #include "ingame/InGameManager.h"
 #include "ingame/InGameScene.h"
-#include "modes/MapMaker.h"
 
 void BuildMainScene() {
   // The screen first: the battle reports to it from its first frame on.
   BuildMainScreen();
   GameObject::Create("ObjectPool")->Add<ObjectPoolManager>();
-  InGameManager::makeMap = MakeMap;
   BuildInGame();
 }

@@ -201,7 +201,7 @@ void ButtonUI::OnSwitchBossAuto(bool isOn) {
   PlayClick();
   Preference::SavePreference(Pref::AUTO_BOSS, isOn);
   const auto* game = InGameManager::Instance();
-  const bool bossFight = game && game->mapManager && game->mapManager->isBossStage;
+  const bool bossFight = game && game->mapManager && game->mapManager->run.isBoss;
   const auto* state = GameManager::Instance();
   if (!isOn && !bossFight) ActiveBossBtn(state && state->IsClearStage);
 }

@@ -45,7 +45,7 @@ void ChatUI::Refresh() {
   const bool on = IsOn();
   chatOnBtn->SetSelected(on);
   // Without lines too: it is the way to write the first one. A side mode needs the room.
-  SetShown(bodyObj, on && Battle::IsMode(GameType::Stage));
+  SetShown(bodyObj, on && Battle::Mode().isHome);
   auto* chat = PhotonChatManager::Instance();
   if (!chat) return;
   if (on)

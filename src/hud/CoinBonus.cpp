@@ -56,8 +56,7 @@ void CoinBonus::Tick() {
   const auto* data = DataManager::Instance();
   const auto* game = InGameManager::Instance();
   if (!data || !data->IsDataLoaded() || !game) return;
-  if (game->gameType != GameType::Stage ||
-      !MissionManager::CanUseContents(GuideMissionType::GET_COIN_BONUS))
+  if (!game->mode.isHome || !MissionManager::CanUseContents(GuideMissionType::GET_COIN_BONUS))
     return SetShown(body, false);
   const auto* mission = Guide();
   const bool guided = mission && !mission->IsDone();

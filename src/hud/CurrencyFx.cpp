@@ -123,15 +123,6 @@ void GameUI::FlyGain(UIPoolObjectType type, int grade, const glm::vec3& pos,
 void GameUI::ShowEquipmentGetFx(int grade, const glm::vec3& pos, const glm::vec3& targetPos) {
   FlyGain(ui_equip_fx, grade, pos, targetPos);
 }
-void GameUI::ShowSpiritGetFx(int grade, const glm::vec3& pos, const glm::vec3& targetPos) {
-  FlyGain(ui_forest_fx, grade, pos, targetPos);
-}
-void GameUI::ShowFrozenSpiritGetFx(int grade, const glm::vec3& pos, const glm::vec3& targetPos) {
-  FlyGain(ui_frozen_fx, grade, pos, targetPos);
-}
-void GameUI::ShowSpringSpiritGetFx(int grade, const glm::vec3& pos, const glm::vec3& targetPos) {
-  FlyGain(ui_spring_fx, grade, pos, targetPos);
-}
 
 void GameUI::ShowKillCountAddFx(const glm::vec3& pos, int count) {
   glm::vec3 from = pos;

@@ -294,7 +294,7 @@ void GameManager::CheckRestReward() {
     Data().SaveData(kRestData);
     return;
   }
-  if (!battle || battle->gameType != GameType::Stage) {  // the absence counts once home again
+  if (!battle || !battle->mode.isHome) {  // the absence counts once home again
     if (picksGranted) Data().SaveData(kRestData);
     return;
   }

@@ -100,10 +100,6 @@ Routine GameUI::StartUp() {
     return DataManager::Instance() && Data().IsDataLoaded() && InGameManager::Instance();
   };
   co_await WaitUntil(ready);
-  InGameManager::Instance()->OnStageChanged.Add(this, [this](int) {
-    SetButtonUIActive(true);
-    if (tabUI) tabUI->object->SetActive(true);
-  });
   const auto named = [] { return HasName(*Data().user); };
   if (!named()) {
     InGameManager::Instance()->isPause = true;
@@ -235,30 +231,6 @@ void GameUI::ActiveBossBtn(bool isOn) {
 void GameUI::ActiveBossAutoBtn(bool isOn) {
   if (buttonUI) buttonUI->ActiveBossAutoBtn(isOn);
 }
-void GameUI::ChangeFillColor(int resetCount) {
-  if (stageUI) stageUI->ChangeChallengeFillColor(resetCount);
-}
-void GameUI::SetChestUI(int id) {
-  if (stageUI) stageUI->SetChestUI(id);
-}
-void GameUI::PlayChestFx(int id) {
-  if (stageUI) stageUI->PlayChestFx(id);
-}
-void GameUI::ChangeChestCount(int count) {
-  if (stageUI) stageUI->ChangeChestCount(count);
-}
-void GameUI::SetDungeonItemUI(int type) {
-  if (stageUI) stageUI->SetDungeonUI(type);
-}
-void GameUI::PlayDungeonGetFx() {
-  if (stageUI) stageUI->PlayDungeonGetFx();
-}
-void GameUI::ChangeDungeonCount(const BigInteger& count) {
-  if (stageUI) stageUI->ChangeDungeonCount(count);
-}
-void GameUI::ChangeCountDownText(int index) {
-  if (stageUI) stageUI->ChangeCountDownText(index);
-}
 std::string GameUI::GetStageName() const { return stageUI ? stageUI->GetStageNameText(true) : ""; }
 void GameUI::ActionPartyUIParticle(int id) {
   if (partyUI) partyUI->ActionParticle(id);
@@ -289,10 +261,12 @@ glm::vec3 GameUI::ForestPosition() const { return PlaceOf(forestGetTransfrom); }
 glm::vec3 GameUI::FrozenPosition() const { return PlaceOf(frozenGetTransfrom); }
 glm::vec3 GameUI::SpringPosition() const { return PlaceOf(springGetTransfrom); }
 glm::vec3 GameUI::TimePosition() const {
-  return stageUI ? stageUI->GetTimeStageUIPosition() : glm::vec3(0);
+  const auto* panel = StagePanel::Shown();
+  return panel ? panel->GaugeEnd() : glm::vec3(0);
 }
 glm::vec3 GameUI::DungeonItemPosition() const {
-  return stageUI ? stageUI->DungeonItemPosition() : glm::vec3(0);
+  const auto* panel = StagePanel::Shown();
+  return panel ? panel->CounterPlace() : glm::vec3(0);
 }
 
 UI_CLASS(GameUI, Component) {

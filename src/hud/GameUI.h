@@ -41,14 +41,6 @@ class GameUI : public GameObjectSingleton<GameUI> {
 
   void ActiveBossBtn(bool isOn);
   void ActiveBossAutoBtn(bool isOn);
-  void ChangeFillColor(int resetCount);
-  void SetChestUI(int id);
-  void PlayChestFx(int id);
-  void ChangeChestCount(int count);
-  void SetDungeonItemUI(int type);
-  void PlayDungeonGetFx();
-  void ChangeDungeonCount(const BigInteger& count);
-  void ChangeCountDownText(int index);
   std::string GetStageName() const;
   void ActionPartyUIParticle(int id);
   void UpdateInvenStat();
@@ -73,9 +65,6 @@ class GameUI : public GameObjectSingleton<GameUI> {
   void ShowUIStoneAddFx(const glm::vec3& pos, const glm::vec3& target, int count);
   void ShowJewelAddFx(int amount, const glm::vec3& pos, bool isPop);
   void ShowEquipmentGetFx(int grade, const glm::vec3& pos, const glm::vec3& targetPos);
-  void ShowSpiritGetFx(int grade, const glm::vec3& pos, const glm::vec3& targetPos);
-  void ShowFrozenSpiritGetFx(int grade, const glm::vec3& pos, const glm::vec3& targetPos);
-  void ShowSpringSpiritGetFx(int grade, const glm::vec3& pos, const glm::vec3& targetPos);
   void ShowKillCountAddFx(const glm::vec3& pos, int count);
 
   // A reward video was watched and paid.

@@ -126,8 +126,8 @@ void GuideMissionUI::Start() {
 void GuideMissionUI::SetData() {
   const auto* mission = Mission();
   const auto* game = InGameManager::Instance();
-  const bool shown = mission && game && game->gameType == GameType::Stage &&
-                     !(mission->IsDone() && IsLast(*mission));
+  const bool shown =
+      mission && game && game->mode.isHome && !(mission->IsDone() && IsLast(*mission));
   object->SetActive(shown);
   if (!shown) return;
   const auto& row = *mission->metaData;

@@ -8,7 +8,6 @@
 #include "dialogs/events/ReturnJourneyPop.h"
 #include "dialogs/growth/LevelUpPop.h"
 #include "dialogs/road/StageClearResultPop.h"
-#include "dialogs/road/StageOpenPop.h"
 #include "dialogs/shop/LevelPackage2Pop.h"
 #include "dialogs/shop/LevelPackagePop.h"
 #include "dialogs/shop/MembershipIAPPop.h"
@@ -19,11 +18,13 @@
 #include "hud/NotiUI.h"
 #include "ingame/InGameManager.h"
 #include "modes/rebirth/RebirthRewardPop.h"
+#include "modes/road/StageOpenPop.h"
 #include "rules/GameManager.h"
 #include "rules/MissionManager.h"
 #include "rules/OfferQueue.h"
 #include "rules/PurchaseManager.h"
 #include "rules/QuestManager.h"
+#include "rules/SeasonMode.h"
 #include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
 #include "tabs/TabUI.h"
@@ -81,6 +82,10 @@ void GameUI::Listen() {
   Battle::HeroDied.Add(this, HelpAfterDefeat);
 
   InGameManager::BlackOut.Add(this, [this](bool atOnce) { ShowBlackOut(atOnce); });
+  InGameManager::Entered.Add(this, [this](const ModeInfo& mode) {
+    SetButtonUIActive(mode.isHome);
+    if (tabUI) tabUI->object->SetActive(mode.isHome || mode.season);
+  });
   InGameManager::BossReady.Add(this, [this](bool isReady) { ActiveBossBtn(isReady); });
   InGameManager::Gained.Add(this, [this](const Gain& gain) { ShowGain(gain); });
   InGameManager::CutScene.Add(this, [this](bool runs) { object->SetActive(!runs); });
@@ -128,12 +133,7 @@ void GameUI::ShowGain(const Gain& gain) {
     case Gain::Equipment:
       return ShowEquipmentGetFx(gain.grade, gain.place, to(EquipPosition()));
     case Gain::Spirit:
-      if (!game) return;
-      if (game->gameType == GameType::Forest)
-        ShowSpiritGetFx(gain.grade, gain.place, to(ForestPosition()));
-      else if (game->gameType == GameType::Frozen)
-        ShowFrozenSpiritGetFx(gain.grade, gain.place, to(FrozenPosition()));
-      else if (game->gameType == GameType::Spring)
-        ShowSpringSpiritGetFx(gain.grade, gain.place, to(SpringPosition()));
+      if (const auto* season = game ? game->mode.season : nullptr)
+        FlyGain(season->flight, gain.grade, gain.place, to(gain.place));
   }
 }

@@ -59,8 +59,8 @@ void GameUI::CheckOffers() {
   const auto* game = InGameManager::Instance();
   const auto* guide = BeginerUI::Instance();
   const auto* buttons = ButtonUI::Instance();
-  const bool isQuiet = game && game->gameType == GameType::Stage && game->mapManager &&
-                       !game->mapManager->isBossStage && !UEPopup::HasPopup() &&
+  const bool isQuiet = game && game->mode.isHome && game->mapManager &&
+                       !game->mapManager->run.isBoss && !UEPopup::HasPopup() &&
                        !TabContent::HasTabContent() && !(guide && guide->IsShown()) &&
                        !(buttons && buttons->IsMenuOpen());
   quietSeconds = isQuiet ? quietSeconds + 1 : 0;

@@ -193,7 +193,7 @@ void SafeUI::Rest() {
   const auto* game = GameManager::Instance();
   const auto* fight = InGameManager::Instance();
   if (!opensByItself || !game || !game->UseSafeMode() || !fight || fight->isPause ||
-      fight->gameType != GameType::Stage || UEPopup::HasPopup() || !Input::Touches().empty()) {
+      !fight->mode.isHome || UEPopup::HasPopup() || !Input::Touches().empty()) {
     idleTime = 0;
     return;
   }

@@ -63,7 +63,7 @@ Routine SkillUI::FirstSkills() {
 
 void SkillUI::Refresh() {
   const auto* game = InGameManager::Instance();
-  const bool isDuel = game && game->gameType == GameType::PVP;
+  const bool isDuel = game && game->mode.isDuel;
   if (isDuel || inDuel) {  // which is fought without a hand on the bar
     isAuto = isDuel || Preference::LoadPreference(Pref::AUTO_SKILL, false);
     SetAllAuto();
@@ -94,7 +94,7 @@ void SkillUI::SetAllAuto() {
 
 void SkillUI::OnClickAuto() {
   const auto* game = InGameManager::Instance();
-  if (game && game->gameType == GameType::PVP) return;
+  if (game && game->mode.isDuel) return;
   PlayClick();
   SetShown(autoGuideObj, false);
   MissionManager::ReportMission(GuideMissionType::USE_AUTO_SKILL, 1);

@@ -86,7 +86,7 @@ void SkillUIItem::OnClickUse() {
   const auto* game = InGameManager::Instance();
   auto* bar = SkillUI::Instance();
   Hero* hero = Player();
-  if (!data || !hero || !bar || game->gameType == GameType::PVP || !game->CanUseSkillBtn()) return;
+  if (!data || !hero || !bar || game->mode.isDuel || !game->CanUseSkillBtn()) return;
   if (bar->IsAuto()) return SetAuto(!isAuto);
   if (hero->IsPlayingSkill || hero->IsStun() || !hero->CastSkill(data)) return;
   PlaySound(SoundFX::sfx_skill_use);

@@ -29,39 +29,17 @@
 #include "foundation/settings/Preference.h"
 #include "foundation/text/NumberUtil.h"
 #include "integrations/AppEventManager.h"
-#include "network/records/RaidRecords.h"
+#include "network/NetworkManager.h"
 #include "notices/LoadingPop.h"
 #include "rules/GameManager.h"
+#include "rules/Loadout.h"
 #include "rules/QuestManager.h"
 #include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
 
 namespace {
 
-constexpr double kStageSaveInterval = 120;
 constexpr float kProfileSaveInterval = 300;
-
-struct Mode {  // what the modes differ in when they are entered
-  AssetBundleType bundle;
-  SoundBGM music;
-  DataType saved;
-};
-const Mode& ModeOf(GameType type) {
-  using enum DataType;
-  const DataType small = User | Hero | Time, large = small | Equipment;
-  static const Mode modes[] = {
-      {AssetBundleType::STAGE, SoundBGM::bgm_01, User | Time | Equipment | Quest | RebirthShop},
-      {AssetBundleType::DUNGEON, SoundBGM::bgm_dungeon, large},
-      {AssetBundleType::CHALLENGE, SoundBGM::bgm_challenge, large},
-      {AssetBundleType::PVP, SoundBGM::bgm_pvp, small},
-      {AssetBundleType::RAID, SoundBGM::bgm_raid, large},
-      {AssetBundleType::MAZE, SoundBGM::bgm_labyrinth_normal, small},
-      {AssetBundleType::FOREST, SoundBGM::bgm_forest_normal, small},
-      {AssetBundleType::FROZEN, SoundBGM::bgm_frozen_forest, small},
-      {AssetBundleType::TRAINING, SoundBGM::NONE, small},
-      {AssetBundleType::SPRING, SoundBGM::bgm_spring, small}};
-  return modes[ToInt(type)];
-}
 
 glm::vec3 ToLinear(const Color& c) {
   return {std::pow(c.r, 2.2f), std::pow(c.g, 2.2f), std::pow(c.b, 2.2f)};
@@ -72,30 +50,28 @@ glm::vec3 ToLinear(const Color& c) {
 void InGameManager::Awake() {
   GameObjectSingleton::Awake();
   now = this;
+  mode.isHome = true;  // the road comes first
   StatCalculator::SeasonLevelsBought.Add(this, [this] { UpdateHeroData(); });
 }
 
 void InGameManager::Start() { StartRoutine(FirstFrame()); }
 
 Routine InGameManager::FirstFrame() {
-  const auto loaded = [] {
-    const auto* player = DataManager::Instance();
-    return player && player->IsDataLoaded();
-  };
+  const auto loaded = [] { return DataManager::Instance() && Data().IsDataLoaded(); };
   co_await WaitUntil(loaded);
   BlackOut(true);
   if (auto* events = AppEventManager::Instance()) events->LogGameReady();
   ActiveMainCamera(true);
   Data().RolledBack.Add(this, [this] { MoveToLastStage(); });
   Data().CollectionLevelChanged.Add(this, [this](auto&) { UpdateHeroData(); });
-  Play({GameType::Stage, Data().GetUserData()->currentStage});
+  MoveToLastStage();
 }
 
 void InGameManager::Tick() {
   profileSaveTime += Clock::unscaledDelta;
   if (profileSaveTime > kProfileSaveInterval) {
     profileSaveTime = 0;
-    if (gameType == GameType::Stage) SaveMyInfo();
+    if (mode.isHome) SaveMyInfo();
   }
   if (isPause)
     Clock::scale = 0;
@@ -119,7 +95,7 @@ void InGameManager::OnDestroy() {
   StopRun();
   Clock::scale = 1;
   if (now == this) now = nullptr;
-  StatCalculator::mode.reset();
+  StatCalculator::season = nullptr;
   GameObjectSingleton::OnDestroy();
 }
 
@@ -136,6 +112,7 @@ void InGameManager::FinishMap() {
     if (rebirthRun->director) Destroy(rebirthRun->director.get());
     ApplyRebirth(rebirthRun->targetDiff, rebirthRun->fromDialog);
   }
+  if (coming) Destroy(coming->object);
   if (mapManager) {
     if (mapManager->isMapSettingComplete)
       mapManager->Finish();
@@ -144,6 +121,7 @@ void InGameManager::FinishMap() {
   }
   if (hero) Destroy(hero->object);
   hero = nullptr;
+  if (mapManager) mapManager->presets = nullptr;
   ClosePortal();
   BlackOut(false);
 }
@@ -154,174 +132,61 @@ void InGameManager::ClosePortal() {
   portal = nullptr;
 }
 
-void InGameManager::Play(Entry entry) {
+void InGameManager::Play(MapManager* next) {
+  if (!next->mode.isHome) next->presets = BorrowedPresets::Current();
   FinishMap();
-  playRoutine = StartRoutine(StartGameProgress(std::move(entry)));
+  coming = next;
+  playRoutine = StartRoutine(StartGameProgress());
 }
 
-void InGameManager::PlayDungeon(DungeonType type, int lv) {
-  dungeonType = type;
-  Play({GameType::Dungeon, lv});
-  QuestManager::ReportQuest(QuestID::TRY_DUNGEON, 1, false, true);
-}
-void InGameManager::PlayChallenge(ChallengeType type) {
-  challengeType = type;
-  Play({GameType::Challenge, 1});
-}
-void InGameManager::PlayRaid(std::shared_ptr<RaidInfoData> data, RaidType type) {
-  raidInfoData = std::move(data);
-  raidType = type;
-  Play({GameType::Raid, 1});
-}
-void InGameManager::PlayPvp(std::shared_ptr<RemoteHeroData> data) {
-  const BigInteger own = StatCalculator::GetAttr();
-  const BigInteger quotient = own > 0 ? BigInteger(data->attr / own) : BigInteger(10);
-  pvpGap = std::clamp(quotient.convert_to<float>(), 0.01f, 10.0f);
-  Play({GameType::PVP, 1, std::move(data)});
-  QuestManager::ReportQuest(QuestID::TRY_PVP, 1, false, true);
-}
-void InGameManager::PlayMaze(const HeroesMazeMetaData* metaData) {
-  mazeMetaData = metaData;
-  Play({GameType::Maze, 1});
-}
-void InGameManager::PlayForest(int stageLv) { Play({GameType::Forest, stageLv}); }
-void InGameManager::PlaySpring(int stageLv) { Play({GameType::Spring, stageLv}); }
-void InGameManager::PlayFrozen(int stageLv) { Play({GameType::Frozen, stageLv}); }
-void InGameManager::PlayTraining() { Play({GameType::Training, 1}); }
-
-void InGameManager::MoveToStage(int stage) {
-  Data().GetUserData()->currentStage = stage;
-  MoveToLastStage();
-}
-void InGameManager::MoveToPreviousStage() {
-  MoveToStage(std::max(0, Data().GetUserData()->currentStage - 1));
-}
-void InGameManager::MoveToLastStage() {
-  Play({GameType::Stage, Data().GetUserData()->currentStage});
-}
-void InGameManager::MoveToChallengeStage(int stage) { Play({GameType::Challenge, stage}); }
-void InGameManager::MoveToForest(int waveLv) { Play({GameType::Forest, waveLv}); }
 void InGameManager::SwitchHero(int) { MoveToLastStage(); }
 
-Routine InGameManager::StartGameProgress(Entry entry) {
-  if (auto* events = AppEventManager::Instance())
-    events->LogStageStart(entry.type, entry.stageLv + 1);
-  Texture::Expect("maps/" + MapName(entry) + ".jpg");
+Routine InGameManager::StartGameProgress() {
+  Texture::Expect("maps/" + coming->mode.map + ".jpg");
   co_await WaitSeconds{0.3};
   while (mapParent && !mapParent->Children().empty()) {  // one a frame: none of them stalls
     Destroy(mapParent->Children().front());
     co_await NextFrame();
   }
   ActiveMainCamera(true);  // the last map may have had one of its own
-
-  const Mode& mode = ModeOf(entry.type);
-  auto* sounds = SoundManager::Instance();
   auto* bundles = AssetBundleManager::Instance();
-  if (entry.type == GameType::Stage) {
-    if (bundles && !bundles->HasBundle(AssetBundleType::STAGE)) {
-      LoadingPop::ShowPop(false);
-      auto done = std::make_shared<bool>(false);
-      bundles->LoadAsset(AssetBundleType::STAGE, [done](bool) {
-        LoadingPop::HidePop();
-        *done = true;
-      });
-      const auto loaded = [done] { return *done; };
-      co_await WaitUntil(loaded);
-    }
-    EnterStage();
-  } else {
-    if (sounds && mode.music != SoundBGM::NONE) sounds->PlayBGM(mode.music);
-    Data().SaveData(mode.saved);
+  if (bundles && !bundles->HasBundle(coming->mode.bundle)) {
+    LoadingPop::ShowPop(false);
+    auto done = std::make_shared<bool>(false);
+    bundles->LoadAsset(coming->mode.bundle, [done](bool) {
+      LoadingPop::HidePop();
+      *done = true;
+    });
+    const auto loaded = [done] { return *done; };
+    co_await WaitUntil(loaded);
   }
+  coming->Enter();
 
-  StatCalculator::mode = gameType = entry.type;
-  Data().opponent = entry.remote;
-  const AssetTemplate map =
-      bundles ? bundles->LoadObjectFromBundle(mode.bundle, MapName(entry)) : AssetTemplate();
-  mapManager = makeMap(entry.type, challengeType, map, mapParent.get());
-  InitMap(entry);
-  if (entry.type != GameType::PVP) HeroFollower::ForcedMove(mapManager->HeroSpawnPos());
-  LightMap(entry.stageLv);
+  mapManager = std::exchange(coming, nullptr);
+  mode = mapManager->mode;
+  StatCalculator::season = mode.season;
+  mapManager->object->SetParent(mapParent.get());
+  mapManager->object->SetActive(true);
+  // Without a template there is open ground.
+  const AssetTemplate look =
+      bundles ? bundles->LoadObjectFromBundle(mode.bundle, mode.map) : AssetTemplate();
+  GameObject* model = look ? look.Create(mapManager->object) : nullptr;
+  const auto source = model ? Model::Load(look.path) : nullptr;
+  Entered(mode);
+  mapManager->SetUp(model, source ? source->facts : JsonValue());
+  mapManager->Begin();
+  if (!mode.isDuel) HeroFollower::ForcedMove(mapManager->HeroSpawnPos());
+  LightMap();
   for (auto& skill : Data().Skills()) skill->Cool = 0;
   GameManager::RefreshUI();
   co_await WaitSeconds{0.5};
-
-  if (entry.type == GameType::PVP) mapManager->SpawnRemote();
-  if (entry.type == GameType::Dungeon) PlaySound(SoundFX::sfx_dungeon_enter);
-  if (entry.type == GameType::Stage) PlaySound(SoundFX::sfx_hero_appear);
+  mapManager->BeforeHero();
   SpawnHero(Data().GetCurrentSkin(), nullptr);
 }
 
-// The stages are home: whatever a side mode changed is as it was, however it was left.
-void InGameManager::EnterStage() {
-  // Between two stages a loadout that is being chosen stays on.
-  if (gameType != GameType::Stage) SetStageSkillRune();
-  if (auto* sounds = SoundManager::Instance(); sounds && sounds->CheckSoundOnPopUp())
-    sounds->PlayBGM(SoundBGM::bgm_01);
-  const double now = ServerTime::NowSeconds();
-  if (now - lastStageSaveTime > kStageSaveInterval) {
-    lastStageSaveTime = now;
-    Data().SaveData(ModeOf(GameType::Stage).saved);
-  }
-  OnStageChanged(Data().GetUserData()->currentStage);
-}
-
-std::string InGameManager::MapName(const Entry& entry) const {
-  std::string name(EnumName(entry.type));
-  const auto add = [&name](std::string_view more) { name.append("_").append(more); };
-  switch (entry.type) {
-    case GameType::Stage:
-      if (Data().IsFinalBossStage())
-        add("END");
-      else
-        add(std::to_string(std::min(DataManager::GetWorldNumber(entry.stageLv), 10)));
-      break;
-    case GameType::Dungeon:
-      add(EnumName(dungeonType));
-      break;
-    case GameType::Challenge:
-      add(EnumName(challengeType));
-      break;
-    case GameType::Raid:
-      add(EnumName(raidType));
-      break;
-    default:
-      break;
-  }
-  return name;
-}
-
-void InGameManager::InitMap(const Entry& entry) {
-  MapManager& map = *mapManager;
-  switch (entry.type) {
-    case GameType::Stage:
-      return map.Init(entry.isJump);
-    case GameType::Dungeon:
-      return map.Init(dungeonType, entry.stageLv);
-    case GameType::Challenge:
-      return map.Init(challengeType, entry.stageLv);
-    case GameType::PVP:
-      return map.Init(entry.remote);
-    case GameType::Raid:
-      return map.Init(raidInfoData);
-    case GameType::Maze:
-      return map.Init(mazeMetaData);
-    default:
-      return map.Init(entry.stageLv);
-  }
-}
-
-void InGameManager::LightMap(int stageLv) {
+void InGameManager::LightMap() {
   if (!pinLight) return;
-  MapInfo light = mapManager->light;
-  const auto& lights = mapManager->lights;
-  if (gameType == GameType::Stage && !lights.empty()) {
-    const int band = std::min((DataManager::GetDifficultyNumber(stageLv) - 1) / 3,
-                              static_cast<int>(lights.size()) - 1);
-    const Color own = light.color;
-    light = lights[static_cast<size_t>(band)];
-    if (band == 0) light.color = own;
-  }
+  const MapInfo light = mapManager->Light();
   pinLight->color = ToLinear(light.color);
   pinLight->intensity = light.intensity;
   pinLight->range = light.range;
@@ -341,13 +206,13 @@ void InGameManager::SpawnHero(int skinId, std::shared_ptr<HeroData> heroData) {
   ClosePortal();
   if (auto* pools = ObjectPoolManager::Instance())
     portal = pools->GetObjectFromPool(PoolObjectType::game_show_hero, place);
-  if (portal) portal->Get<HeroSpawn>()->Init(gameType, 0, true);
+  if (portal) portal->Get<HeroSpawn>()->Init(mode.name, 0, true);
   hero = CreateFighter<Hero>(SkinFigure(skinId), nullptr, place);
   if (!hero->hpBar) InGameHpBar::Attach(hero.get(), false);
   hero->InitHeroData(std::move(heroData), false);
   // Where he doesn't hide what he fights.
   if (const auto* post = mapManager->object->Find("Post")) hero->post = post->Position();
-  if (gameType != GameType::PVP) HeroFollower::Init();
+  if (!mode.isDuel) HeroFollower::Init();
 }
 
 void InGameManager::UpdateHeroData() {
@@ -387,4 +252,70 @@ void InGameManager::ActiveMainCamera(bool isOn) {
     return;
   }
   UpdateCam();
+}
+
+void InGameManager::KilledMonster(Monster* monster) {
+  if (!mapManager || !monster->GetMonsterData()) return;
+  ++mapManager->run.kills;
+  mapManager->OnKill(monster);
+}
+
+void InGameManager::AddExp(int64_t exp) {
+  if (!Data().AddExp(exp, false)) return;
+  if (hero) hero->InitHeroData(nullptr, false);
+  GameManager::RefreshUI();
+}
+
+void InGameManager::ClearStage() {
+  if (!mapManager || !mapManager->isMapSettingComplete || stageWaitRun) return;
+  const float delay = mode.clearDelay;
+  if (hero) {
+    hero->SetReady();
+    hero->SetInvincible(delay);
+  }
+  stageWaitRun = Run::After(delay, Guard(this, [this] {
+                              stageWaitRun = nullptr;
+                              if (mapManager) mapManager->ClearMonsterAction();
+                            }));
+}
+
+void InGameManager::Restore() {
+  if (!hero || !hero->heroData) return;
+  hero->heroData->curHp = hero->heroData->maxHp;
+  hero->heroData->curMana = hero->heroData->maxMana;
+}
+
+void InGameManager::OnPlayerDie(CharacterType killer) {
+  if (mapManager) mapManager->OnPlayerDie(killer);
+}
+
+void InGameManager::ShowGuideOnHeroDeath() { HeroDied(); }
+
+void InGameManager::SetStageSkillRuneNumber(int skillSlot, int runeSlot, int heroesSlot) {
+  Data().GetHeroInfoData()->homeSlots = {skillSlot, runeSlot, heroesSlot};
+}
+
+void InGameManager::SetStageSkillRune() {
+  auto& build = *Data().GetHeroInfoData();
+  if (build.homeSlots.size() != 3) return;
+  build.sSlot = build.homeSlots[0];
+  build.rSlot = build.homeSlots[1];
+  build.hSlot = build.homeSlots[2];
+  build.homeSlots.clear();
+  Data().SaveData(DataType::Hero);
+  UpdateHeroData();
+  GameManager::RefreshUI();
+}
+
+void InGameManager::ActionHellSkill(bool isOn, float rate) {
+  if (hero) hero->UpdateDarkKnightSkillStat(isOn, rate);
+  hellSlowRate = isOn ? 0.2f : 1;
+  if (mapManager) mapManager->VisibleStage(!isOn);
+}
+
+// The hero as other players meet him: in rankings, duels and as a friend.
+void InGameManager::SaveMyInfo() {
+  auto snapshot = std::make_shared<RemoteHeroData>();
+  snapshot->Copy();
+  if (auto* network = NetworkManager::Instance()) network->SaveRemoteHeroData(snapshot);
 }

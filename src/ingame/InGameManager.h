@@ -18,7 +18,6 @@ class Hero;
 class Monster;
 class RebirthTimeLine;
 class Run;
-struct AssetTemplate;
 struct HeroData;
 struct HeroesData;
 struct HeroesMazeMetaData;
@@ -42,6 +41,7 @@ class InGameManager : public GameObjectSingleton<InGameManager>, public Battle {
 
   // For the screens.
   static inline Event<int, bool> StageAnnounced;  // by its name; skipped others on the way
+  static inline Event<const ModeInfo&> Entered;   // its map stands
   static inline Event<bool> BlackOut;             // at once, without a fade
   static inline Event<bool> BossReady;            // the player may call it
   static inline Event<const Gain&> Gained;
@@ -50,11 +50,13 @@ class InGameManager : public GameObjectSingleton<InGameManager>, public Battle {
   static inline Event<bool> CutScene;  // begins, ends
   static inline Event<std::shared_ptr<RebirthReward>> Reborn;
 
-  // Makes the map of a mode under its manager. Without a template there is open ground.
-  static inline MapManager* (*makeMap)(GameType, ChallengeType, const AssetTemplate&,
-                                       GameObject* parent) = nullptr;
+  // Into a mode, with what its constructor takes. Whatever ran before ends.
+  template <class Mode, class... Args>
+  void Play(Args&&... args) {
+    Play(GameObject::Create("Map", nullptr, false)->Add<Mode>(std::forward<Args>(args)...));
+  }
 
-  // Into a mode.
+  // The same by name. Each is defined beside its mode.
   void PlayDungeon(DungeonType type, int lv);
   void PlayChallenge(ChallengeType type);
   void PlayRaid(std::shared_ptr<RaidInfoData> data, RaidType type);
@@ -63,7 +65,7 @@ class InGameManager : public GameObjectSingleton<InGameManager>, public Battle {
   void PlayForest(int stageLv);
   void PlaySpring(int stageLv);
   void PlayFrozen(int stageLv);
-  void PlaySeason(GameType type, int stageLv) { Play({type, stageLv}); }  // one of those three
+  void PlaySeason(GameType type, int stageLv);  // one of those three
   void PlayTraining();
 
   // Within a mode, and home.
@@ -72,7 +74,7 @@ class InGameManager : public GameObjectSingleton<InGameManager>, public Battle {
   void MoveToLastStage() override;
   void MoveToNextStage(int count);
   void MoveToChallengeStage(int stage);
-  void MoveToForest(int waveLv);
+  void MoveToForest(int waveLv) { PlayForest(waveLv); }
 
   void FinishMap();
   void SpawnHero(int skinId, std::shared_ptr<HeroData> heroData);
@@ -91,8 +93,8 @@ class InGameManager : public GameObjectSingleton<InGameManager>, public Battle {
   void ActionHellSkill(bool isOn, float rate) override;
   void SaveMyInfo();
 
-  // Side modes fight with presets of their own: the first keeps the stage's, the second puts them
-  // back. Calling the second without the first changes nothing.
+  // Side modes fight with presets of their own: the first notes the stage's, also for the next
+  // start of the program, the second puts them back. BorrowedPresets does both.
   void SetStageSkillRuneNumber(int skillSlot, int runeSlot, int heroesSlot);
   void SetStageSkillRune();
 
@@ -117,7 +119,7 @@ class InGameManager : public GameObjectSingleton<InGameManager>, public Battle {
   void ChangePinLightColor(Color color);
 
   bool CanUseSkillBtn() const;
-  bool IsWithoutCoinUp() const { return mapManager && mapManager->isPvp; }
+  bool IsWithoutCoinUp() const { return mode.isDuel; }
 
   BattleMap* Map() const override { return mapManager.get(); }
 
@@ -130,48 +132,30 @@ class InGameManager : public GameObjectSingleton<InGameManager>, public Battle {
   Ref<GameObject> mapParent;
   Ref<PointLight> pinLight;
   Ref<GameObject> cam1, cam2;
-  DungeonType dungeonType = DungeonType::COIN;
-  ChallengeType challengeType{};
-  RaidType raidType = RaidType::NONE;
-  std::shared_ptr<RaidInfoData> raidInfoData;
-  const HeroesMazeMetaData* mazeMetaData = nullptr;
   Ref<MapManager> mapManager;
   double lastStageSaveTime = 0;
   int announcedStage = -1;    // a retry needs no banner
   float profileSaveTime = 0;  // since others were last told how the hero is
   float rebirthFeverTime = 0, rebirthFeverTimeMax = 0;
   bool isSlowdown = false, isMultipleSpeed = false;
-  int stageSkillSlotNumber = 1, stageRuneSlotNumber = 1, stageHeroesSlotNumber = 1;
   std::shared_ptr<RebirthReward> rebirthReward;
 
  private:
-  struct Entry {  // what to play
-    GameType type = GameType::Stage;
-    int stageLv = 0;
-    std::shared_ptr<RemoteHeroData> remote;
-    bool isJump = false;
-  };
-  void Play(Entry entry);
+  void Play(MapManager* next);
   Routine FirstFrame();
-  Routine StartGameProgress(Entry entry);
+  Routine StartGameProgress();
   void ApplyRebirth(int targetDiff, bool isRebirthShop);
   Routine PlayRebirth(int targetDiff, bool isRebirthShop);
-  Routine ReportMonsterCoin();
-  std::string MapName(const Entry& entry) const;
-  void InitMap(const Entry& entry);
-  void LightMap(int stageLv);
-  void EnterStage();
+  void LightMap();
   void PressKeys();
   void StopRun();
   void ClosePortal();
-  void ClearAction();
-  void ReportCoinOfMonsters();
+  void Restore();
 
   std::shared_ptr<Run> stageWaitRun;  // the clear to come
   Ref<GameObject> portal;             // by which the hero came
   RoutineHandle playRoutine;
-  RoutineHandle monsterCoinTimer;
-  bool ownsSideSlots = false;  // a side mode's presets are in force
+  Ref<MapManager> coming;  // the mode that has been chosen, until the last map is gone
   // A rebirth whose cut-scene plays.
   struct RebirthRun {
     int targetDiff;

@@ -68,16 +68,17 @@ std::vector<PoolInfo> BattlePools() {
     return [effect, tint](auto* state) { AddEffect(state->object, effect, Color::Hex(tint)); };
   };
   return {
-      MakePool<HeroSpawn>(
-          game_show_hero, 1,
-          [](HeroSpawn* spawn) {
-            spawn->stageObjs = {AddFigure(spawn->object, "Portal")};
-            spawn->dungeonObjs = {AddFigure(spawn->object, "Portal_Dungeon")};
-            auto* door = AddFigure(spawn->object, "Door");
-            door->name = "Door";
-            spawn->challengeObjs = {AddFigure(spawn->object, "Portal_Challenge"), door};
-            AddEffect(spawn->object, "Appear");
-          }),
+      MakePool<HeroSpawn>(game_show_hero, 1,
+                          [](HeroSpawn* spawn) {
+                            auto* door = AddFigure(spawn->object, "Door");
+                            door->name = "Door";
+                            spawn->looks = {
+                                {"Stage", AddFigure(spawn->object, "Portal")},
+                                {"Dungeon", AddFigure(spawn->object, "Portal_Dungeon")},
+                                {"Challenge", AddFigure(spawn->object, "Portal_Challenge")},
+                                {"Challenge", door}};
+                            AddEffect(spawn->object, "Appear");
+                          }),
       MakePool<HeroSpawn>(game_switch_hero, 1,
                           [](HeroSpawn* spawn) { AddEffect(spawn->object, "Appear"); }),
       MakePool<AnimationPoolObject>(game_show_soul, 1,

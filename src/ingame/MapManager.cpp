@@ -19,6 +19,7 @@
 #include "engine/render/Mood.h"
 #include "engine/render/Renderer.h"
 #include "foundation/core/ObjectPoolManager.h"
+#include "foundation/core/SoundManager.h"
 #include "foundation/core/Utils.h"
 #include "foundation/scheduling/Run.h"
 #include "foundation/text/NumberUtil.h"
@@ -102,37 +103,8 @@ void MapManager::SetUp(GameObject* model, const JsonValue& facts) {
   minZ = float(box["minZ"].Double(minZ)), maxZ = float(box["maxZ"].Double(maxZ));
   light = LightOf(facts["light"]);
   for (const auto& entry : facts["lights"].Items()) lights.push_back(LightOf(entry));
-  moods = facts["moods"];
   if (facts["camera"].IsObject()) AddCamera(*this, facts["camera"]);
-  if (!model) return;
-  stage = model->Find("props");
-  Ref<GameObject>* scenery[] = {&mood1, &mood2, &mood3, &mood4, &mood5};
-  for (int i = 0; i < 5; ++i) *scenery[i] = model->Find("mood" + std::to_string(i + 1));
-}
-
-void MapManager::SetMood(int difficulty) {
-  const int band = std::clamp((difficulty - 1) / 3, 0, 4);
-  const Ref<GameObject> scenery[] = {mood1, mood2, mood3, mood4, mood5};
-  for (int i = 0; i < 5; ++i)
-    if (scenery[i]) scenery[i]->SetActive(i == band);
-  if (static_cast<size_t>(band) < moods.Size()) Renderer::mood.Read(moods[band]);
-}
-
-void MapManager::Init(bool isJump) {
-  const int stageNumber = Data().GetUserData()->currentStage;
-  auto* game = InGameManager::Instance();
-  const bool isNew = std::exchange(game->announcedStage, stageNumber) != stageNumber;
-  if (isNew) InGameManager::StageAnnounced(stageNumber, isJump);
-  SetMood(DataManager::GetDifficultyNumber(stageNumber));
-  isBossStage = isDungeon = isChallenge = isPvp = false;
-  killMonsterCount = bossBerserkCount = 0;
-  waveData = std::make_shared<WaveData>(stageNumber, false);
-  ListUtil::Shuffle(waveData->monsterDatas);
-  StartRoutine(SpawnLoop());
-  isMapSettingComplete = true;
-  game->ActiveMainCamera(true);
-  const auto* flags = GameManager::Instance();
-  if (flags && game->gameType == GameType::Stage) InGameManager::BossReady(flags->IsClearStage);
+  if (model) stage = model->Find("props");
 }
 
 bool MapManager::HeroStands() {
@@ -157,32 +129,6 @@ glm::vec3 MapManager::RandomPlaceAwayFromHero() const {
   return best;
 }
 
-Routine MapManager::SpawnLoop() {
-  const auto heroStands = [] { return HeroStands(); };
-  const auto runs = [this] { return isMapSettingComplete; };
-  const auto hasRoom = [this] { return monsters.size() < kCrowd || isBossStage; };
-  co_await WaitUntil(heroStands);
-  monsters.clear();
-  const int total = static_cast<int>(waveData->monsterDatas.size());
-  const int groupSize = std::max(1, total / 10);
-  glm::vec3 place = RandomPlaceAwayFromHero();
-  if (total == 0) isBossStage = true;
-  while (!isBossStage)
-    for (int i = 0; i < total && !isBossStage; ++i) {
-      co_await WaitUntil(runs);
-      SpawnMonster(false, place, i);
-      if ((i + 1) % groupSize == 0) {
-        place = RandomPlace();
-        co_await WaitUntil(hasRoom);
-      }
-      co_await WaitSeconds{0.15};
-    }
-  co_await WaitUntil(runs);
-  ForceDieMonsters();
-  waveData = std::make_shared<WaveData>(Data().GetUserData()->currentStage, true);
-  SpawnMonster(true, BossPlace(), 0);
-}
-
 // Beyond the hero, who may have gone past its place: before him it would hide him.
 glm::vec3 MapManager::BossPlace() const {
   glm::vec3 place = BossSpawnPos();
@@ -198,57 +144,37 @@ Monster* MapManager::PlaceMonster(const MonsterData& entry, const glm::vec3& pla
 }
 
 void MapManager::Admit(Monster* monster, const MonsterData& entry, const glm::vec3& place,
-                       int sequence) {
-  const bool isBoss = entry.cType == CharacterType::BOSS;
-  const auto* game = InGameManager::Instance();
-  // The stage panel shows the stage's boss.
-  if (!monster->hpBar && !(isBoss && game && game->gameType == GameType::Stage))
-    InGameHpBar::Attach(monster, isBoss);
+                       int sequence, bool hasBar) {
+  if (!monster->hpBar && hasBar) InGameHpBar::Attach(monster, entry.cType == CharacterType::BOSS);
   monster->InitData(std::make_shared<MonsterData>(entry), place, sequence);
   monsters.push_back(monster);
 }
 
-Monster* MapManager::SpawnMonster(bool isBoss, const glm::vec3& newPos, int i) {
-  if (!waveData || static_cast<size_t>(i) >= waveData->monsterDatas.size()) return nullptr;
-  const MonsterData& entry = waveData->monsterDatas[static_cast<size_t>(i)];
-  const auto* game = InGameManager::Instance();
-  if (isBoss && game && game->gameType == GameType::Stage) {
-    bossMonster = PlaceMonster(entry, newPos, i);
-    leftBossTime = entry.rageTime;
-    return bossMonster.get();
-  }
-  bossMonster = nullptr;
-  const glm::vec3 jitter{Random::Range(-6.0f, 6.0f), 0, Random::Range(-6.0f, 6.0f)};
-  return PlaceMonster(entry, newPos + jitter, i);
-}
-
 float MapManager::GetStageProgressRate() const {
-  if (!waveData) return 0;
-  if (killMonsterCount >= waveData->targetWaveCount) return 1;
-  return float(killMonsterCount) / float(waveData->targetWaveCount);
+  return run.target > 0 ? std::min(1.0f, float(run.kills) / float(run.target)) : 0;
 }
 
 float MapManager::GetStageTimeProgressRate() const {
   if (!bossMonster || !bossMonster->GetMonsterData()) return 0;
   const float whole = bossMonster->GetMonsterData()->rageTime;
-  return whole > 0 ? std::clamp(leftBossTime / whole, 0.0f, 1.0f) : 0;
+  return whole > 0 ? std::clamp(run.untilRage / whole, 0.0f, 1.0f) : 0;
 }
 
 void MapManager::TickBossTimer() {
   if (!bossMonster || bossMonster->GetCurHP() <= 0) return;
-  leftBossTime -= Clock::delta;
-  if (leftBossTime >= 0) return;
-  if (bossBerserkCount == 0)
+  run.untilRage -= Clock::delta;
+  if (run.untilRage >= 0) return;
+  if (run.rages == 0)
     if (auto* pools = ObjectPoolManager::Instance())
       if (auto* aura = pools->GetObjectFromPool(PoolObjectType::game_attached_boss_rage,
                                                 bossMonster->Position()))
         if (auto* attached = aura->Get<InGameAttached>())
           attached->Init(true, bossMonster.get(), std::shared_ptr<CharacterData>());
-  const int power = bossBerserkCount + 2;
-  ++bossBerserkCount;
+  const int power = run.rages + 2;
+  ++run.rages;
   MonsterData& boss = *bossMonster->GetMonsterData();
   constexpr int kStrongest = 60;  // nobody stands up to that, and the number needn't grow
-  leftBossTime = boss.rageTime / static_cast<float>(std::min(power, kStrongest));
+  run.untilRage = boss.rageTime / static_cast<float>(std::min(power, kStrongest));
   if (power <= kStrongest) boss.atk *= BigInteger(1) << static_cast<unsigned>(power);
   boss.atkDelay = 0;
   boss.atkSpeed = static_cast<float>(1 << std::min(power, 6));  // clips can't play any faster
@@ -257,22 +183,44 @@ void MapManager::TickBossTimer() {
 }
 
 std::string MapManager::GetLeftBossTimeText() const {
-  if (bossBerserkCount > 0)
+  if (run.rages > 0)
     return StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_BERSERK_EFFECT),
-                              bossBerserkCount);
-  return StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_TIME_FOR_BERSERK),
-                            LanguageManager::GetLeftTimeString(static_cast<int64_t>(leftBossTime)));
+                              run.rages);
+  return StringUtil::Format(
+      LanguageManager::GetText(LanguageID::COMMON_TIME_FOR_BERSERK),
+      LanguageManager::GetLeftTimeString(static_cast<int64_t>(run.untilRage)));
 }
 
-void MapManager::RewardMonsterKillCoin(Monster* monster) {
-  BigInteger coin = monster->GetMonsterData()->coin;
-  if (const auto* boosts = PromotionManager::Instance())
-    coin += BigIntMultiply(coin, boosts->coinPromotion);
-  coin = BigIntMultiply(coin, Gains::CoinRate());
-  if (Data().IsDoubleCoin()) coin *= 2;
-  Data().AddCoin(coin, CurrencyLocation::MONSTER, false);
-  InGameManager::Gained({Gain::Coin, monster->Position(),
-                         monster->GetCharacterType() == CharacterType::BOSS ? 5 : 1});
+Gauges MapManager::GetGauges() const {
+  Gauges gauges{.part = GetStageProgressRate()};
+  gauges.label = std::to_string(int(*gauges.part * 100)) + "%";
+  if (!bossMonster) return gauges;
+  const BigInteger most = bossMonster->GetMaxHP(),
+                   left = std::max<BigInteger>(bossMonster->GetCurHP(), 0);
+  gauges.part = most > 0 ? NumberUtil::BigIntDivideByFloat(left, most) : 0;
+  gauges.label =
+      StringUtil::BigIntToShortString(left) + "/" + StringUtil::BigIntToShortString(most);
+  gauges.timePart = GetStageTimeProgressRate();
+  gauges.time = GetLeftBossTimeText();
+  return gauges;
+}
+
+void MapManager::Enter() {
+  if (auto* sounds = SoundManager::Instance(); sounds && mode.music != SoundBGM::NONE)
+    sounds->PlayBGM(mode.music);
+  Data().SaveData(mode.saved);
+}
+
+void MapManager::OnKill(Monster* monster) {
+  Pay(monster);
+  if (GetStageProgressRate() == 1) InGameManager::Instance()->ClearStage();
+}
+
+void MapManager::Pay(Monster* monster) {
+  RewardMonsterKillCoin(monster);
+  RewardMonsterKillStone(monster);
+  DropReward(monster);
+  InGameManager::Instance()->AddExp(Gains::Exp(monster->GetMonsterData()->exp));
 }
 
 void MapManager::RewardMonsterKillStone(Monster* monster) {
@@ -283,62 +231,14 @@ void MapManager::RewardMonsterKillStone(Monster* monster) {
                          monster->GetCharacterType() == CharacterType::BOSS ? 5 : 1});
 }
 
-void MapManager::DropReward(Monster* monster) {
-  const float rate = monster->GetMonsterData()->dropRate * Gains::DropRate();
-  const glm::vec3 place = monster->Position();
-  if (Data().HasInvenSpace() && Quarnel::Utils::CheckProbability(rate))
-    DropEquipment(monster, place);
-  if (monster->GetCharacterType() != CharacterType::BOSS) return;
-  for (int i = 0; i < Data().GetCurVipData().boss_equip_drop; ++i)
-    DropEquipment(monster,
-                  place + glm::vec3(Random::Range(-0.5f, 0.5f), 0, Random::Range(-0.5f, 0.5f)));
-}
-
-void MapManager::DropEquipment(Monster* monster, const glm::vec3& place) {
-  const auto item = RewardManager::DropEquipment(*monster->GetMonsterData(), false);
-  if (auto* pools = ObjectPoolManager::Instance(); pools && item)
-    if (auto* drop = pools->GetObjectFromPool(PoolObjectType::game_equip_drop, place))
-      drop->Get<InGameDropEquipment>()->SetData(item, std::nullopt, CharacterType::NORMAL,
-                                                RewardType::NONE);
-  CheckAlchemyHero();
-}
-
-void MapManager::CheckAlchemyHero() {
-  const Hero* hero = Battle::PlayersHero();
-  if (!hero) return;
-  const auto companions = hero->currentHeroes();
-  for (const auto& companion : companions) {
-    const auto& data = companion ? companion->GetHeroesData() : nullptr;
-    const auto* row = data ? data->MetaData() : nullptr;
-    if (row && row->skill_id == HeroesSkillID::skill_alchemy &&
-        data->leaderSkillRate() > Random::Value())
-      companion->ActionLeaderSkill();
-  }
-}
-
-void MapManager::ClearMonsterAction() { StartRoutine(MoveLastAction()); }
-
-Routine MapManager::MoveLastAction() {
-  auto* game = InGameManager::Instance();
-  if (Ref<Hero> hero = game->hero) {
-    glm::vec3 way = Unit(hero->Forward());
-    way.z = std::abs(way.z);  // a portal before him would hide him
-    const glm::vec3 place = KeepInMap(hero->Position() + way * 5.0f, true);
-    auto* pools = ObjectPoolManager::Instance();
-    Ref<GameObject> portal =
-        pools ? pools->GetObjectFromPool(PoolObjectType::game_show_hero, place) : nullptr;
-    if (portal) portal->Get<HeroSpawn>()->Init(game->gameType, 1, true);
-    // The portal may be gone before the hero is there.
-    Ref<GameObject> goal = GameObject::Create("Exit", object);
-    goal->SetPosition(place);
-    while (hero && goal && hero->ForceMoveToTarget(goal.get(), false)) co_await WaitEndOfFrame{};
-  }
-  if (!isMapSettingComplete) co_return;
-  if (game->gameType == GameType::Stage) {
-    if (auto* flags = GameManager::Instance()) flags->IsClearStage = false;
-    InGameManager::BossReady(false);
-  }
-  game->MoveToNextStage(1);
+Routine MapManager::WalkHero(Ref<GameObject> goal) {
+  const auto heroIsThere = [] {
+    const Hero* hero = Battle::PlayersHero();
+    return hero && hero->GetBodyTransform() && hero->AnimController() && hero->PartsReady();
+  };
+  co_await WaitUntil(heroIsThere);
+  const Ref<Hero> hero = Battle::PlayersHero();
+  while (hero && goal && hero->ForceMoveToTarget(goal.get(), false)) co_await WaitEndOfFrame{};
 }
 
 void MapManager::Finish() {
@@ -346,7 +246,6 @@ void MapManager::Finish() {
   for (auto& monster : monsters)
     if (monster) Destroy(monster->object);
   monsters.clear();
-  waveData = nullptr;
   isMapSettingComplete = false;
 }
 

@@ -6,90 +6,78 @@
 
 #include "battle/BattleMap.h"
 #include "battle/MapInfo.h"
-#include "battle/monsters/WaveData.h"
-#include "data/spec/Kinds.h"
+#include "battle/ModeInfo.h"
 #include "engine/engine.h"
 #include "engine/json/JsonValue.h"
+#include "ingame/Gauges.h"
 
-struct HeroesMazeMetaData;
-struct RaidInfoData;
-struct RemoteHeroData;
+class BorrowedPresets;
+struct MonsterData;
 
-// Runs the map on which the fight stands: its monsters, what they pay, its end. As it is, it runs
-// the endless stages; every other mode derives from it.
+// A mode: its map, its monsters, what they pay, its beginning and its end. Each mode derives its
+// own, whose constructor takes what the run is about and fills `mode`; InGameManager plays it.
 class MapManager : public BattleMap {
  public:
-  // One of them starts the map, by its mode.
-  virtual void Init(bool isJump);  // a stage
-  virtual void Init(int) {}        // a wave: forest, frozen, spring, training
-  virtual void Init(DungeonType, int) {}
-  virtual void Init(ChallengeType, int) {}
-  virtual void Init(const std::shared_ptr<RaidInfoData>&) {}
-  virtual void Init(const std::shared_ptr<RemoteHeroData>&) {}
-  virtual void Init(const HeroesMazeMetaData*) {}
+  // On the way in, in this order.
+  virtual void Enter();  // the last map is gone: music, and a save
+  virtual void SetUp(GameObject* model, const JsonValue& facts);  // the map's template
+  virtual void Begin() {}
+  virtual void BeforeHero() {}
+  // The way out: leaves no monster and no routine.
+  virtual void Finish();
+
+  // A kill pays, and the last one clears.
+  virtual void OnKill(Monster* monster);
+  virtual void RewardMonsterKillCoin(Monster*) {}
+  void RewardMonsterKillStone(Monster* monster);
+  virtual void DropReward(Monster*) {}
+  virtual void ClearMonsterAction() {}  // a moment after the last kill
+  virtual void OnPlayerDie(CharacterType) {}
 
   virtual float GetStageProgressRate() const;      // 0 to 1, which clears
   virtual float GetStageTimeProgressRate() const;  // what is left of the boss's patience
-  virtual void Finish();                           // leaves no monster and no routine
-  virtual void RewardMonsterKillCoin(Monster* monster);
-  virtual void RewardMonsterKillStone(Monster* monster);
-  virtual void DropReward(Monster* monster);
-  virtual void DropSpirit(Monster*) {}
-  // Whether this kill ends a wave, in the modes that count by waves.
-  virtual bool IsWaveKilled(Monster*) { return false; }
-  virtual void ClearMonsterAction();  // after the last kill
-  virtual void SpawnRemote() {}
-  virtual Routine SpawnLoop();
-  virtual Routine MoveLastAction();  // the walk through the exit
-  void Tick() override { TickBossTimer(); }
-
+  virtual std::string GetLeftBossTimeText() const;
+  virtual Gauges GetGauges() const;  // for the panel above the fight
+  virtual MapInfo Light() const { return light; }
   // Seconds won by kills, in the mode that counts them.
   virtual void AddTime(float) {}
+  void Tick() override { TickBossTimer(); }
 
-  void AddMonsterKillCount() { ++killMonsterCount; }
-  void StartBossStage() { isBossStage = true; }
-  void SetIsMapSetting(bool isOn) { isMapSettingComplete = isOn; }
   void VisibleStage(bool isOn);
   void ForceDieMonsters();
-  Monster* SpawnMonster(bool isBoss, const glm::vec3& newPos, int i);
-  void CheckAlchemyHero();
-  virtual std::string GetLeftBossTimeText() const;
-
   glm::vec3 HeroSpawnPos() const;
   glm::vec3 BossSpawnPos() const;
-  int TargetWaveCount() const { return waveData ? waveData->targetWaveCount : 0; }
 
-  // Takes the places and the light of the map's template; `model` shows it.
-  virtual void SetUp(GameObject* model, const JsonValue& facts);
-  // The light and the scenery of a difficulty, from 1.
-  void SetMood(int difficulty);
+  ModeInfo mode;
+  std::shared_ptr<BorrowedPresets> presets;  // with which the hero came, until the mode ends
+
+  // What a stage or wave leaves behind. The next one begins with a new one.
+  struct RunState {
+    int kills = 0, target = 0;  // monsters; without a target no kill clears
+    bool isBoss = false;        // the boss was called
+    int rages = 0;              // of the boss
+    float untilRage = 0;
+  } run;
 
   MapInfo light;
   std::vector<MapInfo> lights;  // by difficulty or wave
-  JsonValue moods;              // changes of the mood by difficulty
   Ref<GameObject> heroSpawnPos, bossSpawnPos;
-  Ref<GameObject> viewCameraObj;                      // of maps with a camera of their own
-  Ref<GameObject> mood1, mood2, mood3, mood4, mood5;  // scenery by difficulty
+  Ref<GameObject> viewCameraObj;  // of maps with a camera of their own
   Ref<GameObject> stage;
-
-  std::shared_ptr<WaveData> waveData;
-  int killMonsterCount = 0;
-  bool isBossStage = false, isDungeon = false, isChallenge = false;
-  BigInteger accCoin = 0;  // of modes that pay at their end
-  int accJewel = 0;
-  int bossBerserkCount = 0;
-  float leftBossTime = 0;  // until the boss's next rage
 
  protected:
   void TickBossTimer();
+  void Pay(Monster* monster);
   glm::vec3 BossPlace() const;
   static GameObject* AddPlace(GameObject* parent, const char* name, const JsonValue& at);
   // A monster of the map's mode, with a record of its own.
   Monster* PlaceMonster(const MonsterData& entry, const glm::vec3& place, int sequence);
-  void Admit(Monster* monster, const MonsterData& entry, const glm::vec3& place, int sequence);
+  void Admit(Monster* monster, const MonsterData& entry, const glm::vec3& place, int sequence,
+             bool hasBar = true);
   glm::vec3 RandomPlace() const;
   // At least 15 from the hero, where the box has room for that.
   glm::vec3 RandomPlaceAwayFromHero() const;
   static bool HeroStands();  // there, and past its entrance
-  void DropEquipment(Monster* monster, const glm::vec3& place);
+  // Once he is there, until he has come to `goal` or that is gone.
+  static Routine WalkHero(Ref<GameObject> goal);
 };

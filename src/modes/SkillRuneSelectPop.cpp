@@ -28,8 +28,7 @@ SkillRuneSelectPop* SkillRuneSelectPop::ShowPop(const std::string& title,
 void SkillRuneSelectPop::ShowPop(const std::string& title, const Loadout& loadout,
                                  std::function<void()> onJoin) {
   if (instance) return;
-  loadout.PutOn();
-  ShowPop(title, [loadout, onJoin = std::move(onJoin)](bool) {
+  ShowPop(title, [loadout, presets = loadout.PutOn(), onJoin = std::move(onJoin)](bool) {
     loadout.Remember();
     onJoin();
   });
@@ -45,14 +44,13 @@ void SkillRuneSelectPop::OnChosen() {
 }
 
 void SkillRuneSelectPop::OnClickJoin() {
-  if (!showing || isJoined) return;
-  isJoined = true;
-  if (onJoin) onJoin(true);
+  if (!showing) return;
+  if (const auto join = std::exchange(onJoin, {})) join(true);
   Hide();
 }
 
 void SkillRuneSelectPop::Hide(float tweenDuration, bool usingScaleAnim) {
-  if (auto* game = InGameManager::Instance(); game && !isJoined) game->SetStageSkillRune();
+  onJoin = nullptr;  // and with it the presets, unless the mode has them by now
   UEPopup::Hide(tweenDuration, usingScaleAnim);
 }
 

@@ -27,6 +27,5 @@ class SkillRuneSelectPop : public LoadoutPop {
 
  private:
   std::function<void(bool)> onJoin;
-  bool isJoined = false;
   static inline Ref<SkillRuneSelectPop> instance;
 };

@@ -1,12 +1,25 @@
 #pragma once
 
+#include <memory>
+
 enum class Pref : int;
+
+// The hero fights with a side mode's presets. The stage's come back when nobody holds this any
+// more: whoever leads into the mode does, and then the mode itself, for as long as it runs.
+class BorrowedPresets {
+ public:
+  ~BorrowedPresets();
+  static std::shared_ptr<BorrowedPresets> Begin();  // or the one that runs
+  static std::shared_ptr<BorrowedPresets> Current() { return current.lock(); }  // null: the stage's
+
+ private:
+  static inline std::weak_ptr<BorrowedPresets> current;
+};
 
 // Where a mode remembers the presets with which the hero last went into it, on each game server.
 struct Loadout {
   Pref skills, runes, heroes;
 
-  // The hero has these presets until a stage begins again; InGameManager keeps the stage's.
-  void PutOn() const;
+  [[nodiscard]] std::shared_ptr<BorrowedPresets> PutOn() const;
   void Remember() const;
 };

@@ -5,6 +5,7 @@
 #include "data/records/progress/RankInfo.h"
 #include "data/spec/LanguageID.h"
 #include "data/spec/SpecDataManager.h"
+#include "foundation/core/ObjectPoolManager.h"
 #include "foundation/services/AssetBundleManager.h"
 #include "foundation/settings/Preference.h"
 #include "integrations/AppEventManager.h"
@@ -27,7 +28,10 @@ const SeasonMode kModes[] = {
      .word = "forest",
      .pass = PassEventType::FOREST,
      .bundle = AssetBundleType::FOREST,
+     .music = SoundBGM::bgm_forest_normal,
      .title = LanguageID::COMMON_FOREST,
+     .waveName = LanguageID::COMMON_FOREST_STAGE,
+     .askExit = LanguageID::MSG_ASK_GIVEUP_FOREST,
      .firstDay = 1,
      .board = "Forest_S",
      .hasSections = true,
@@ -37,6 +41,7 @@ const SeasonMode kModes[] = {
      .score = &U::forestScore,
      .lastRank = &U::forestLastRank,
      .spirit = RewardType::SPIRIT,
+     .flight = UIPoolObjectType::ui_forest_fx,
      .currency = CurrencyType::SPIRIT,
      .location = CurrencyLocation::FOREST,
      .ranking = CurrencyLocation::FOREST_RANKING,
@@ -71,7 +76,10 @@ const SeasonMode kModes[] = {
      .word = "frozen",
      .pass = PassEventType::FROZEN,
      .bundle = AssetBundleType::FROZEN,
+     .music = SoundBGM::bgm_frozen_forest,
      .title = LanguageID::COMMON_FROZEN_VALLEY,
+     .waveName = LanguageID::COMMON_FOREST_STAGE,
+     .askExit = LanguageID::MSG_ASK_EXIT_FROZEN_FOREST,
      .firstDay = 4,
      .board = "FrozenValley_S",
      .hasSections = false,
@@ -81,6 +89,7 @@ const SeasonMode kModes[] = {
      .score = &U::frozenScore,
      .lastRank = &U::frozenLastRank,
      .spirit = RewardType::FROZEN_SPIRIT,
+     .flight = UIPoolObjectType::ui_frozen_fx,
      .currency = CurrencyType::FROZEN_SPIRIT,
      .location = CurrencyLocation::FROZEN,
      .ranking = CurrencyLocation::FROZEN_RANKING,
@@ -116,7 +125,10 @@ const SeasonMode kModes[] = {
      .word = "spring",
      .pass = PassEventType::SPRING,
      .bundle = AssetBundleType::SPRING,
+     .music = SoundBGM::bgm_spring,
      .title = LanguageID::COMMON_SPRING_ELEMENTAL,
+     .waveName = LanguageID::COMMON_SPRING_STAGE,
+     .askExit = LanguageID::MSG_ASK_GIVEUP_SPRING,
      .firstDay = 6,
      .board = "Spring_S",
      .hasSections = true,
@@ -126,6 +138,7 @@ const SeasonMode kModes[] = {
      .score = &U::springScore,
      .lastRank = &U::springLastRank,
      .spirit = RewardType::SPRING_SPIRIT,
+     .flight = UIPoolObjectType::ui_spring_fx,
      .currency = CurrencyType::SPRING_SPIRIT,
      .location = CurrencyLocation::SPRING,
      .ranking = CurrencyLocation::SPRING_RANKING,
@@ -231,3 +244,7 @@ void SeasonMode::ReportGain() const {
   (events->*log)(currency, location, gain);
   gain = 0;
 }
+
+void GameManager::CheckAutoForestUpgrade() { SeasonMode::Of(GameType::Forest).BuyLevels(); }
+void GameManager::CheckAutoFrozenUpgrade() { SeasonMode::Of(GameType::Frozen).BuyLevels(); }
+void GameManager::CheckAutoSpringUpgrade() { SeasonMode::Of(GameType::Spring).BuyLevels(); }

@@ -11,6 +11,7 @@
 #include "data/records/UserData.h"
 #include "data/spec/Kinds.h"
 #include "data/spec/PurchaseProductID.h"
+#include "foundation/core/Sounds.h"
 #include "rules/Loadout.h"
 
 class DataManager;
@@ -22,6 +23,7 @@ struct WeeklyRankingInfo;
 enum class AssetBundleType : int;
 enum class LanguageID : int;
 enum class RewardVideoType : int;
+enum class UIPoolObjectType : int;
 
 // What the forest, the frozen valley and the spring differ in. Everything else about them is told
 // once, in the classes that take one of these.
@@ -32,7 +34,8 @@ struct SeasonMode {
   const char* word;  // in reports
   PassEventType pass;
   AssetBundleType bundle;
-  LanguageID title;
+  SoundBGM music;
+  LanguageID title, waveName, askExit;
   int firstDay;  // of its week; Sunday is 0
   const char* board;
   bool hasSections;  // players of about the same last rank share the rooms
@@ -40,6 +43,7 @@ struct SeasonMode {
   int UserData::*week, UserData::*room, UserData::*score, UserData::*lastRank;
 
   RewardType spirit;
+  UIPoolObjectType flight;  // of a spirit to its counter
   CurrencyType currency;
   CurrencyLocation location, ranking, passLocation;
   int64_t (DataManager::*balance)() const;

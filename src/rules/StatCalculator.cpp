@@ -5,6 +5,7 @@
 #include "data/spec/SpecDataManager.h"
 #include "engine/math/Rounding.h"
 #include "foundation/text/NumberUtil.h"
+#include "rules/SeasonMode.h"
 #include "rules/store/DataManager.h"
 
 using NumberUtil::BigIntMultiply;
@@ -125,12 +126,9 @@ BigInteger Atk(const StatSums& sums, bool onlyUpgrade, bool isPure = false) {
   const int64_t ofMana =
       RoundToLong(Data().GetRuneStatByID(RuneID::all_manaAtk) * static_cast<float>(Mana(sums)));
   float season = 0;
-  if (!isPure) {
-    if (StatCalculator::mode == GameType::Forest)
-      season = StatCalculator::GetSpiritUpgradeStat(ForestUpgradeType::FOREST_ATK);
-    else if (StatCalculator::mode == GameType::Frozen)
-      season = StatCalculator::GetFrozenSpiritUpgradeStat(FrozenUpgradeType::FROZEN_ATK);
-  }
+  if (!isPure)  // each counts in its own fight only; the spring's goes to its spirits
+    season = StatCalculator::GetSpiritUpgradeStat(ForestUpgradeType::FOREST_ATK) +
+             StatCalculator::GetFrozenSpiritUpgradeStat(FrozenUpgradeType::FROZEN_ATK);
   const float masteries =
       Masteries(MasteryID::mastery_warrior_1_atk, MasteryID::mastery_warrior_2_atk);
   if (Data().isNewData) {
@@ -319,7 +317,7 @@ constexpr std::array kSpringRates{ConfigType::spring_stat_atk, ConfigType::sprin
 template <class Type>
 float SeasonStat(GameType mode, const std::array<ConfigType, 3>& rates, Type type, int level) {
   const auto index = static_cast<size_t>(type);
-  if (StatCalculator::mode.value_or(mode) != mode || index >= rates.size()) return 0;
+  if (StatCalculator::season != &SeasonMode::Of(mode) || index >= rates.size()) return 0;
   return static_cast<float>(level) * Data().GetFloatGameConfig(rates[index], 0.01f);
 }
 

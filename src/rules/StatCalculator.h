@@ -17,6 +17,7 @@ struct EquipmentData;
 struct HeroesData;
 struct HeroesMasteryStatus;
 struct MasteryData;
+struct SeasonMode;
 struct SkillData;
 
 // What a set of worn items and the collection book add up to.
@@ -51,7 +52,7 @@ class StatCalculator {
   // For the screens, after what a fight changes for a while.
   static inline engine::Event<> Changed;
   static inline engine::Event<> SeasonLevelsBought;
-  static inline std::optional<GameType> mode;  // of the fight that runs
+  static inline const SeasonMode* season = nullptr;  // whose fight runs: its levels count
 
   static void UpdateEquipData();
   static void SetEquipAdditionalValue(int opt);

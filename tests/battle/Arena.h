@@ -8,15 +8,18 @@
 
 // A plain map without a window, on which fighters of a simple build meet.
 struct Arena {
+  struct Ground : MapManager {
+    void OnKill(Monster*) override {}
+  };
   Arena() {
     World::Clear();
     Clock::Reset();
     Random::Seed(7);
     auto* root = GameObject::Create("Battle");
     game = root->Add<InGameManager>();
-    game->SetEnabled(false);            // the fight alone, without stages
-    game->gameType = GameType::Frozen;  // where a kill pays nothing by itself
-    map = GameObject::Create("Map", root)->Add<MapManager>();
+    game->SetEnabled(false);  // the fight alone, without stages
+    game->mode = {};
+    map = GameObject::Create("Map", root)->Add<Ground>();
     map->SetEnabled(false);
     map->isMapSettingComplete = true;
     game->mapManager = map;

@@ -115,7 +115,6 @@ TEST(FightersTest, TheHeroDiesOnceAndMonstersStandStill) {
 
   // The next try begins with a new hero, whom the old monster turns to.
   Destroy(hero->object);
-  arena.game->gameType = GameType::Maze;
   auto* next = arena.PutHero(0, 5000);
   arena.Run(4);
   EXPECT_LT(next->heroData->curHp, 5000);

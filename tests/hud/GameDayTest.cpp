@@ -56,7 +56,7 @@ TEST_F(GameDayTest, ShortBreaksAndOtherModesPayNothing) {
   EXPECT_GE(time.restRewardT, Now() - 1);
 
   time.restRewardT = Now() - 3600;
-  world.game->gameType = GameType::Dungeon;
+  world.game->mode.isHome = false;
   GameManager::CheckDaily(false);
   EXPECT_FALSE(Reward());
   EXPECT_LE(time.restRewardT, Now() - 3600);  // counts once home again

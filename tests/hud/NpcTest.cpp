@@ -25,7 +25,7 @@ class NpcTest : public testing::Test {
     data.hero->weapon = target->eId;
     data.user->coinN = 100000;
     auto* game = stores.object->Add<InGameManager>();
-    game->gameType = GameType::Forest;
+    game->mode = {};
     game->mapManager = stores.object->Add<MapManager>();
     game->mapManager->isMapSettingComplete = true;
     manager = stores.object->Add<NpcManager>();

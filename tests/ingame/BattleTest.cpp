@@ -5,6 +5,7 @@
 #include "data/spec/SpecDataManager.h"
 #include "foundation/core/ServerTime.h"
 #include "ingame/InGameDrops.h"
+#include "rules/Loadout.h"
 #include "rules/PromotionManager.h"
 #include "rules/StatCalculator.h"
 #include "skills/Projectile.h"
@@ -27,6 +28,11 @@ struct BattleTest : testing::Test {
     game->hero->heroData->maxHp = game->hero->heroData->curHp =
         BigInteger("1000000000000000000000");
   }
+  void EnterDungeonWithPreset(int skills) {
+    const auto presets = BorrowedPresets::Begin();
+    player.hero->sSlot = skills;
+    game->PlayDungeon(DungeonType::COIN, 1);
+  }
   size_t Heroes() const {
     size_t count = 0;
     for (const auto* hero : World::FindAll<Hero>(true)) count += typeid(*hero) == typeid(Hero);
@@ -42,13 +48,13 @@ TEST_F(BattleTest, ABeatenBossOpensTheNextStage) {
   EXPECT_GT(player.user->exp, 0);
   EXPECT_GT(player.Coin(), 0);
   ASSERT_TRUE(world.Until([&] { return world.Ready(); }));
-  EXPECT_EQ(game->mapManager->killMonsterCount, 0);
+  EXPECT_EQ(game->mapManager->run.kills, 0);
   // Each stage has its monsters before its boss.
   for (int stage = 1; stage < 3; ++stage) {
     MakeStrong();
     int most = 0;
     ASSERT_TRUE(world.Until([&] {
-      if (game->mapManager) most = std::max(most, game->mapManager->killMonsterCount);
+      if (game->mapManager) most = std::max(most, game->mapManager->run.kills);
       return player.user->currentStage > stage;
     }));
     EXPECT_GT(most, 3) << "stage " << stage;
@@ -100,7 +106,7 @@ TEST_F(BattleTest, QuickEntriesLeaveOneMapAndOneHero) {
   world.Run(5);
   EXPECT_EQ(game->mapParent->Children().size(), 1u);
   EXPECT_EQ(Heroes(), 1u);
-  EXPECT_EQ(game->gameType, GameType::Stage);
+  EXPECT_EQ(game->mode.name, "Stage");
   EXPECT_EQ(player.user->currentStage, 8);
 }
 
@@ -131,13 +137,13 @@ TEST_F(BattleTest, TheBossRagesSoonerAndHarderEachTime) {
   boss.rageTime = 30;
   boss.maxHp = boss.curHp = BigInteger("1000000000000000000000000");
   const BigInteger atk = boss.atk;
-  map.leftBossTime = 30;
+  map.run.untilRage = 30;
   const auto rages = [&](float after) {
     game->hero->SetInvincible(1000);
-    map.leftBossTime = std::min(map.leftBossTime, 0.01f);
+    map.run.untilRage = std::min(map.run.untilRage, 0.01f);
     world.Frame();
     world.Frame();
-    EXPECT_NEAR(map.leftBossTime, after, 0.1f);
+    EXPECT_NEAR(map.run.untilRage, after, 0.1f);
   };
   rages(15);
   rages(10);
@@ -230,15 +236,13 @@ TEST_F(BattleTest, ALeaderLevelLengthensTheCompanionsRage) {
 
 TEST_F(BattleTest, ADungeonPaysWhenItIsCleared) {
   player.hero->sSlot = 1;
-  game->SetStageSkillRuneNumber(1, 1, 1);
-  player.hero->sSlot = 2;
-  game->PlayDungeon(DungeonType::COIN, 1);
-  ASSERT_TRUE(world.Until([&] { return game->gameType == GameType::Dungeon && game->hero; }));
+  EnterDungeonWithPreset(2);
+  ASSERT_TRUE(world.Until([&] { return game->mode.name == "Dungeon" && game->hero; }));
   const BigInteger before = player.Coin();
   ASSERT_TRUE(world.Until(
       [&] {
         if (game->hero) MakeStrong();  // a new level takes his numbers back
-        return game->gameType == GameType::Stage;
+        return game->mode.name == "Stage";
       },
       300));
   EXPECT_GT(player.Coin(), before);
@@ -253,7 +257,7 @@ TEST_F(BattleTest, AMasteryOpensAClearedDungeonSooner) {
     if (row.id == 40104) player.masteries = {std::make_shared<MasteryData>(&row)};
   player.masteries.at(0)->level = {5, 5, 5, 5, 5};
   game->PlayDungeon(DungeonType::COIN, 1);
-  ASSERT_TRUE(world.Until([&] { return game->gameType == GameType::Dungeon && game->hero; }));
+  ASSERT_TRUE(world.Until([&] { return game->mode.name == "Dungeon" && game->hero; }));
   ASSERT_TRUE(world.Until(
       [&] {
         if (game->hero) MakeStrong();
@@ -266,12 +270,10 @@ TEST_F(BattleTest, AMasteryOpensAClearedDungeonSooner) {
 }
 
 TEST_F(BattleTest, ADungeonLeftByDefeatPaysNothingAndGivesThePresetsBack) {
-  game->SetStageSkillRuneNumber(1, 1, 1);
-  player.hero->sSlot = 2;
-  game->PlayDungeon(DungeonType::COIN, 1);
-  ASSERT_TRUE(world.Until([&] { return game->gameType == GameType::Dungeon && world.Ready(); }));
+  EnterDungeonWithPreset(2);
+  ASSERT_TRUE(world.Until([&] { return game->mode.name == "Dungeon" && world.Ready(); }));
   game->hero->Die();
-  ASSERT_TRUE(world.Until([&] { return game->gameType == GameType::Stage && world.Ready(); }));
+  ASSERT_TRUE(world.Until([&] { return game->mode.name == "Stage" && world.Ready(); }));
   EXPECT_EQ(player.user->dCoin, 0);
   EXPECT_EQ(player.hero->sSlot, 1);
 }

@@ -11,7 +11,6 @@
 #include "foundation/settings/Preference.h"
 #include "ingame/InGameManager.h"
 #include "ingame/InGameScene.h"
-#include "modes/MapMaker.h"
 #include "rules/GameManager.h"
 
 // The battle of a new player with the real tables and figures, without a window or a server.
@@ -45,7 +44,6 @@ struct BattleWorld {
     player.CreateAllData();
     player.user->currentStage = player.user->bestStage = stage;
     player.isDataLoaded = true;
-    InGameManager::makeMap = MakeMap;
     BuildInGame();
     game = InGameManager::Instance();
   }

@@ -99,14 +99,14 @@ TEST_F(ChallengeTest, TheMazeSendsItsBossLast) {
   ASSERT_TRUE(world.Until([&] { return world.Ready(); }));
   const auto* row = SpecDataManager::Instance()->GetHeroesMazeMetaData(25);
   game->PlayMaze(row);
-  ASSERT_TRUE(world.Until([&] { return game->gameType == GameType::Maze && world.Ready(); }));
+  ASSERT_TRUE(world.Until([&] { return game->mode.name == "Maze" && world.Ready(); }));
   auto* map = dynamic_cast<HeroesMapManager*>(game->mapManager.get());
   ASSERT_TRUE(map);
   EXPECT_GT(map->lefttime, 80);
   EXPECT_LE(map->lefttime, 85);
   MakeStrong();
   ASSERT_TRUE(world.Until([&] { return bool(map->bossMonster); }, 80));
-  EXPECT_EQ(map->killMonsterCount, row->count);
+  EXPECT_EQ(map->run.kills, row->count);
 }
 
 TEST(MineJackpotTest, ADrawHasAsManyRightSignsAsItsRankTells) {

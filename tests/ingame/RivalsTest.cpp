@@ -30,7 +30,7 @@ struct RivalsTest : testing::Test {
     raid->raid_index = RaidRules::Row(type, lv)->id;
     raid->boss_hp = hpLeft;
     game->PlayRaid(raid, type);
-    EXPECT_TRUE(world.Until([&] { return game->gameType == GameType::Raid && world.Ready(); }));
+    EXPECT_TRUE(world.Until([&] { return game->mode.name == "Raid" && world.Ready(); }));
     return dynamic_cast<RaidMapManager*>(game->mapManager.get());
   }
 };
@@ -53,7 +53,7 @@ TEST_F(RivalsTest, ADuelCountsDamageAndTakesNoHitPoints) {
   EXPECT_EQ(game->hero->GetCurHP(), game->hero->GetMaxHP());
   EXPECT_EQ(opponent->GetCurHP(), opponent->GetMaxHP());
   ASSERT_TRUE(world.Until([&] { return !duel && world.Ready(); }, 30));
-  EXPECT_EQ(game->gameType, GameType::Stage);
+  EXPECT_EQ(game->mode.name, "Stage");
 }
 
 TEST_F(RivalsTest, NothingThatARivalBringsFightsForThePlayer) {
@@ -72,7 +72,7 @@ TEST_F(RivalsTest, NothingThatARivalBringsFightsForThePlayer) {
   for (const auto& row : world.stores->spec->HeroesMetas())
     rival->heroesList.push_back(std::make_shared<HeroesData>(&row, 1, 1, row.id));
   game->PlayPvp(rival);
-  ASSERT_TRUE(world.Until([&] { return game->gameType == GameType::PVP && world.Ready(); }));
+  ASSERT_TRUE(world.Until([&] { return game->mode.name == "PVP" && world.Ready(); }));
   const Ref<PvpMapManager> duel = dynamic_cast<PvpMapManager*>(game->mapManager.get());
   duel->lefttime = 1000;
   game->hero->isForceMove = true;  // he only watches

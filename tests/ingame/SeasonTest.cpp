@@ -31,31 +31,31 @@ TEST_F(SeasonTest, AForestWaveFillsTheClockUpToTheFirstOnesTime) {
   const float whole = map->maxTime;
   map->leftTime = 1;
   map->maxTime = whole + 10;
-  map->Init(2);
+  map->BeginWave(2);
   EXPECT_EQ(map->leftTime, 1 + whole);
   map->maxTime = whole;
-  map->Init(3);
+  map->BeginWave(3);
   EXPECT_EQ(map->leftTime, whole);
 }
 
 TEST_F(SeasonTest, OverkillDoesntScoreInTheForest) {
   auto* map = Enter<ForestMapManager>(&InGameManager::PlayForest);
   map->forestData->totalAllHp = 1000;
-  map->damageAmount = 0;
+  map->wave.damage = 0;
   MonsterData felled;
   felled.curHp = -50;
   map->AddDamage(150, &felled);
-  EXPECT_EQ(map->damageAmount, 100);
-  EXPECT_EQ(map->damageScore, 1000);
+  EXPECT_EQ(map->wave.damage, 100);
+  EXPECT_EQ(map->wave.score, 1000);
   map->AddDamage(5000, nullptr);
-  EXPECT_EQ(map->damageScore, 9999);
+  EXPECT_EQ(map->wave.score, 9999);
 }
 
 TEST_F(SeasonTest, WhoLeavesAfterTheGiantsFallStartsNoOtherWave) {
   NetworkManager::host = "http://127.0.0.1:9";  // nobody answers
   world.stores->object->Add<NetworkManager>();
   const Ref<ForestMapManager> map = Enter<ForestMapManager>(&InGameManager::PlayForest);
-  map->killMonsterCount = 1000;
+  map->run.kills = 1000;
   ASSERT_TRUE(world.Until([&] { return map->bossMonster && !map->bossMonster->isShowing; }, 20));
   map->bossMonster->ForceDie();
   map->FinishGamePrograss(true);
@@ -111,10 +111,10 @@ TEST_F(SeasonTest, ABudTakesOneFromTheHeroAndAllFromASpirit) {
   auto strike = std::make_shared<DamageData>(Ref<Character>(map->spiritCharacters.front()));
   strike->realDamage = SpiritCharacterSpring::DamageOf(SpringCharacterID::TIER4);
   EXPECT_EQ(strike->realDamage, 126);  // the level adds a hundredth
-  const int killed = map->killMonsterCount;
+  const int killed = map->run.kills;
   EXPECT_FALSE(bud.Hit({strike}));
   EXPECT_EQ(bud.data->curHp, 0);
-  EXPECT_EQ(map->killMonsterCount, killed + 1);
+  EXPECT_EQ(map->run.kills, killed + 1);
 }
 
 TEST(SeasonResultTest, LevelAndPassRaiseTheRewardInSinglePrecision) {

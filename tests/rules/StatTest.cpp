@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "../data/TestStores.h"
+#include "rules/SeasonMode.h"
 #include "rules/StatCalculator.h"
 
 namespace {
@@ -157,13 +158,12 @@ TEST_F(StatTest, ThePreviewIsWhatWearingItGives) {
 
 TEST_F(StatTest, SeasonLevelsCountInTheirModeOnly) {
   data.hero->forest_1 = 4;
-  EXPECT_EQ(S::GetSpiritUpgradeStat(ForestUpgradeType::FOREST_ATK), 2);
-  S::mode = GameType::Stage;
   EXPECT_EQ(S::GetSpiritUpgradeStat(ForestUpgradeType::FOREST_ATK), 0);
   EXPECT_EQ(S::GetHeroAtk(false), 475);
-  S::mode = GameType::Forest;
+  S::season = &SeasonMode::Of(GameType::Forest);
+  EXPECT_EQ(S::GetSpiritUpgradeStat(ForestUpgradeType::FOREST_ATK), 2);
   EXPECT_EQ(S::GetHeroAtk(false), 1106);  // 145 * (2.178 * 3 + 1.1), cut
-  S::mode.reset();
+  S::season = nullptr;
 }
 
 TEST_F(StatTest, OwnedSkinsAddUp) {

@@ -163,8 +163,7 @@ void Heroes::Tick() {
   if (!body || !MapReady() || isForceMove || isKnockbackLock || isUI || isShowing || !heroData)
     return;
   HandleAutoSKill();
-  const auto* game = Battle::Now();
-  AdditionalForestSpeedMulti = game->gameType == GameType::Forest && owner
+  AdditionalForestSpeedMulti = Battle::Mode().isMarch && owner
                                    ? std::max(0.0f, (owner->Position().x + 40 - Position().x) / 20)
                                    : 1;
   if (currentHeroesSkillID != HeroesSkillID::NONE && state != CharacterState::DEAD) ChargeStep();
@@ -193,8 +192,7 @@ void Heroes::GiveRoom() {
   const Hero* hero = Battle::PlayersHero();
   const auto* map = CurrentMap();
   if (!hero || !map || owner != hero || !target || isForceMove || isMoveLock || isShowing ||
-      isFrozen || state == CharacterState::RUN || Battle::IsMode(GameType::PVP) ||
-      Battle::IsMode(GameType::Forest))
+      isFrozen || state == CharacterState::RUN || Battle::Mode().isDuel || Battle::Mode().isMarch)
     return;
   // The called ones stand behind the others; a giant is moved by its skill.
   const auto& all = hero->heroesList;

@@ -46,8 +46,7 @@ void Hero::FillRecord(HeroData& data) const {
 }
 
 void Hero::InitHeroData(std::shared_ptr<HeroData> data, bool isSwitched) {
-  const auto* game = Battle::Now();
-  if (auto* player = DataManager::Instance(); player && !(game && game->gameType == GameType::PVP))
+  if (auto* player = DataManager::Instance(); player && !Battle::Mode().isDuel)
     player->RefreshStatusData();
   isSwitchedSkin = isSwitched;
   if (data) {
@@ -276,7 +275,7 @@ bool Hero::Hit(const Blow& blow) {
   Battle::HeroHurt();
   ShowDamage(blow.damage);
 
-  if (auto* map = CurrentMap(); map && map->isPvp) {
+  if (auto* map = CurrentMap(); map && Battle::Mode().isDuel) {
     map->AddOtherDamage(hit.damage);
     return false;
   }
@@ -307,9 +306,8 @@ Routine Hero::PlayDie() {
   co_await WaitSeconds{0.2};
   const auto ready = [this] { return MapReady(); };
   co_await WaitUntil(ready);
-  auto* game = Battle::Now();
-  if (!game || game->gameType != GameType::Stage) co_return;  // the mode's map ends the run
-  game->MoveToLastStage();
+  // Elsewhere the mode's map ends the run.
+  if (Battle::Mode().isHome) Battle::Now()->MoveToLastStage();
 }
 
 Routine Hero::PlayShow(bool isInvincible) {

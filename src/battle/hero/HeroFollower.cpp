@@ -51,7 +51,7 @@ void HeroFollower::OnDestroy() { std::erase(followers, this); }
 void HeroFollower::Start() { InitFov(); }
 
 void HeroFollower::Init() {
-  if (Battle::IsMode(GameType::PVP)) return;
+  if (Battle::Mode().isDuel) return;
   for (auto* follower : followers) {
     follower->FitToHero();
     follower->InitFov();  // another camera may have been zoomed
@@ -125,7 +125,7 @@ void HeroFollower::SetPvpCameraSetting(float speed, const glm::quat& rotation,
 }
 
 void HeroFollower::InitFov() {
-  if (Battle::IsMode(GameType::PVP)) return;
+  if (Battle::Mode().isDuel) return;
   rootCameraMagnitute = 0;
   const float fov = Preference::LoadPreference(Pref::FOV, DefaultPOV);
   for (auto& camera : cams)
@@ -153,7 +153,7 @@ void HeroFollower::HandleZoom() {
 }
 
 void HeroFollower::ZoomCamera(float by, float speed) {
-  if (by == 0 || Battle::IsMode(GameType::PVP)) return;
+  if (by == 0 || Battle::Mode().isDuel) return;
   for (auto& camera : cams)
     if (camera)
       camera->fieldOfView = std::clamp(camera->fieldOfView - by * speed, kLeastZoom, kMostZoom);
@@ -179,8 +179,7 @@ glm::vec3 HeroFollower::Goal(const Character& followed) {
   if (cams.empty()) return place + offset;
   const BattleMap* map = CurrentMap();
   const Character* boss = map ? map->bossMonster.get() : nullptr;
-  const bool isNear = boss && !Battle::IsMode(GameType::Forest) &&
-                      boss->state != CharacterState::DEAD &&
+  const bool isNear = boss && !Battle::Mode().isMarch && boss->state != CharacterState::DEAD &&
                       glm::distance(boss->Position(), followed.Position()) < 30;
   glm::vec3 lean = isNear ? (boss->Position() - followed.Position()) * 0.4f : glm::vec3(0);
   lean.y = 0;
@@ -206,7 +205,7 @@ void HeroFollower::LateTick() {
   // Who dashes off doesn't leave the picture.
   const float speed = std::max(maxSmoothSpeed, 12 * glm::distance(goal, object->Position()));
   object->SetPosition(SmoothDamp(object->Position(), goal, velocity, speed, Clock::delta));
-  if (Battle::IsMode(GameType::PVP))
+  if (Battle::Mode().isDuel)
     object->SetRotation(
         glm::slerp(object->Rotation(), targetRotation, std::min(1.0f, Clock::delta)));
 }

@@ -25,7 +25,7 @@ std::shared_ptr<HeroesData> Owned(int id) {
 
 std::shared_ptr<HeroesData> FrozenFriend() {
   const auto* game = Battle::Now();
-  return game && game->gameType == GameType::Frozen ? game->FrozenFriendHero : nullptr;
+  return game ? game->FrozenFriendHero : nullptr;
 }
 
 }  // namespace
@@ -49,11 +49,9 @@ void Hero::InstantiateHeroes() {
   for (auto& companion : heroesList)
     if (companion) Destroy(companion->object);
   heroesList.clear();
-  const auto* game = Battle::Now();
-  const bool onHero = game && game->gameType == GameType::Training;
   for (int id : player->GetCurrentHeroesList())
     if (id != 0)
-      if (const auto record = Owned(id)) PlaceHeroes(record, 5, onHero);
+      if (const auto record = Owned(id)) PlaceHeroes(record, 5, Battle::Mode().isNarrow);
   if (const auto lent = FrozenFriend()) PlaceHeroes(lent, 3, false);
 }
 

@@ -1,16 +1,8 @@
 #include "battle/hero/HeroSpawn.h"
 
-void HeroSpawn::Init(GameType type, float seconds, bool isDoor) {
-  const auto show = [](const std::vector<Ref<GameObject>>& parts, bool on) {
-    for (auto& part : parts)
-      if (part) part->SetActive(on);
-  };
-  show(stageObjs, type == GameType::Stage);
-  show(dungeonObjs, type == GameType::Dungeon);
-  show(challengeObjs, type == GameType::Challenge);
-  if (!isDoor)
-    for (auto& part : challengeObjs)
-      if (part && part->name == "Door") part->SetActive(false);
+void HeroSpawn::Init(const std::string& mode, float seconds, bool isDoor) {
+  for (auto& [shownIn, part] : looks)
+    if (part) part->SetActive(shownIn == mode && (isDoor || part->name != "Door"));
   time = seconds;
   isReturnTime = seconds != 0;
 }

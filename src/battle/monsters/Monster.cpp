@@ -19,11 +19,6 @@ namespace {
 
 constexpr float kLongestCircle = 1.5f;  // seconds
 
-GameType Mode() {
-  auto* game = Battle::Now();
-  return game ? game->gameType : GameType::Stage;
-}
-
 float SlowRate() {
   auto* game = Battle::Now();
   return game ? game->hellSlowRate : 1;
@@ -72,10 +67,12 @@ float Monster::HpRate() const {
   return !data || data->curHp <= 0 ? 1 : HpShare();  // a dead one's bar doesn't run down again
 }
 
+bool Monster::AwaitsHero() const { return !Battle::Mode().isMarch; }
+
 Routine Monster::StartUp() {
   if (hpBar) hpBar->object->SetActive(false);
   co_await Character::StartUp();
-  if (Mode() != GameType::Raid && Mode() != GameType::Forest) {
+  if (AwaitsHero()) {
     const auto heroIsThere = [] {
       return Battle::PlayersHero() && !Battle::PlayersHero()->isShowing;
     };
@@ -86,7 +83,7 @@ Routine Monster::StartUp() {
 }
 
 void Monster::StartProgress() {
-  isShowing = Mode() != GameType::Forest;
+  isShowing = !Battle::Mode().isMarch;
   if (Hero* hero = Battle::PlayersHero();
       hero && GetCharacterType() != CharacterType::MONSTER_SPRING)
     FaceAtOnce(hero->Position());
@@ -114,12 +111,7 @@ bool Monster::FindTarget() {
 void Monster::Tick() {
   Hero* hero = Battle::PlayersHero();
   if (!target) {
-    if (Mode() != GameType::Frozen)
-      target = hero;
-    else if (!isShowing && !HasDied() && animController &&
-             animController->State() != AnimState::IDLE &&
-             animController->IsAnimationAttackFinish(true))
-      StartIdle();
+    target = hero;
     return;
   }
   auto* map = CurrentMap();
@@ -132,8 +124,7 @@ void Monster::CheckAction() {
   const glm::vec3 way = Position() - target->Position();
   if (!InReach(distance)) circled_ = 0;
   const bool isHiding = GetCharacterType() == CharacterType::BOSS &&
-                        target == Battle::PlayersHero() && Mode() != GameType::Raid &&
-                        Mode() != GameType::Forest && !isMoveLock && InReach(distance) &&
+                        target == Battle::PlayersHero() && !isMoveLock && InReach(distance) &&
                         way.z < (circled_ > 0 ? 0.6f : 0.0f) * distance;
   // The map's edge may be in its way.
   if (!isHiding || circled_ > kLongestCircle) return Character::CheckAction();

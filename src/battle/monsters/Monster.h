@@ -42,6 +42,7 @@ class Monster : public Character {
   void StartProgress() override;
   bool FindTarget() override;
   void CheckAction() override;
+  virtual bool AwaitsHero() const;  // before it appears
   float MoveRate() const override;
   Routine PlayAttack() override;
   Routine PlayKnockback() override;

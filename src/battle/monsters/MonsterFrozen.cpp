@@ -8,7 +8,12 @@
 void MonsterFrozen::Tick() {
   const auto* game = Battle::Now();
   target = game ? game->frozenTower : Ref<Character>();
-  if (target) Monster::Tick();
+  if (target)
+    Monster::Tick();
+  else if (!isShowing && !HasDied() && animController &&
+           animController->State() != AnimState::IDLE &&
+           animController->IsAnimationAttackFinish(true))
+    StartIdle();
 }
 
 Character::DamagePtr MonsterFrozen::RollHit() {

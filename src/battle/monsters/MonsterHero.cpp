@@ -166,7 +166,7 @@ bool MonsterHero::Hit(const Blow& blow) {
   }
   StunFor(blow.stun);
   FlashHit();
-  if (auto* map = CurrentMap(); map && map->isPvp) {
+  if (auto* map = CurrentMap(); map && Battle::Mode().isDuel) {
     map->AddOwnDamage(blow.damage->damage);
     return false;
   }

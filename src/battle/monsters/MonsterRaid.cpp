@@ -59,7 +59,7 @@ int MonsterRaid::RandomAttackState() {
 }
 
 void MonsterRaid::Tick() {
-  if (!target && !Battle::IsMode(GameType::Frozen)) target = Battle::PlayersHero();
+  if (!target) target = Battle::PlayersHero();
   Character::Tick();
 }
 

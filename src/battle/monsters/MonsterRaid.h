@@ -42,6 +42,7 @@ class MonsterRaid : public Monster {
   virtual const RaidStyle& GetStyle() const;
 
   void CheckAction() override;
+  bool AwaitsHero() const override { return false; }
   Routine PlayAttack() override;
 
  private:

@@ -20,6 +20,8 @@ struct HeroInfoData {
   NullableList<int> rS1 = nullptr, rS2 = nullptr, rS3 = nullptr, rS4 = nullptr, rS5 = nullptr;
   int hSlot = 1;
   NullableList<int> hS1 = nullptr, hS2 = nullptr, hS3 = nullptr, hS4 = nullptr, hS5 = nullptr;
+  // The road's three, while a side mode fights with others.
+  std::vector<int> homeSlots;
   int dsSlot = 1, drSlot = 1, dhSlot = 1;  // presets of the defence in the arena
 
   // The eId of what is worn.
@@ -45,7 +47,7 @@ struct HeroInfoData {
          forest_1, forest_2, forest_3, frozen_1, frozen_2, frozen_3, spring_1, spring_2, spring_3,
          sSlot, sS1, sS2, sS3, sS4, sS5, rSlot, rS1, rS2, rS3, rS4, rS5, hSlot, hS1, hS2, hS3, hS4,
          hS5, dsSlot, drSlot, dhSlot, weapon, sub, head, body, gloves, shoes, acc1, acc2, back,
-         skin)
+         skin, homeSlots)
 
  private:
   void CopySeasonsToSeq();

@@ -25,7 +25,7 @@ void AutoNpcPop::Tick() {
   UEPopup::Tick();
   if (!showing) return;
   const auto* game = InGameManager::Instance();
-  if (!game || game->gameType != GameType::Stage) return Hide();
+  if (!game || !game->mode.isHome) return Hide();
   timeLeftText->text = std::to_string(std::max(0, int(std::ceil(leftTimeSec))));
   leftTimeSec -= Clock::unscaledDelta;
   if (leftTimeSec <= 0) Enter();

@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "engine/scene/Component.h"
@@ -25,9 +26,9 @@ class GameObject final : public Object {
   // "Canvas/MessagePop/okBtn": for messages and the play driver.
   std::string Path() const;
 
-  template <class T>
-  T* Add() {
-    auto* component = new T;
+  template <class T, class... Args>
+  T* Add(Args&&... args) {
+    auto* component = new T(std::forward<Args>(args)...);
     Attach(component, HooksOf<T>());
     return component;
   }

@@ -28,7 +28,7 @@ constexpr float kTickSeconds = 1, kBarSpeed = 0.4f;
 // There it counts for the score.
 bool IsLocked() {
   const auto* game = InGameManager::Instance();
-  if (!game || game->gameType != GameType::Training) return false;
+  if (!game || !game->mode.isMeasured) return false;
   ToastPop::ShowPop(LanguageID::MSG_NOT_AVAILABLE_CONTENT);
   return true;
 }
@@ -119,7 +119,7 @@ void DpsUI::Reset() {
   };
   if (auto* item = next()) item->SetData();
   const auto* game = InGameManager::Instance();
-  if (game && game->gameType == GameType::Spring)
+  if (game && game->mode.hasSpirits)
     if (auto* item = next()) item->SetSpringData();
   for (const int id : Data().GetCurrentHeroesList()) {
     const auto* row = id ? SpecDataManager::Instance()->GetHeroesMetaData(id) : nullptr;

@@ -72,7 +72,7 @@ void NpcManager::CheckNpc() {
   if (!game || !game->mapManager || !game->mapManager->isMapSettingComplete) return;
   const auto* tabs = TabUI::Instance();
   if (!tabs || !tabs->IsInvenShowing()) LevelUpEquipAuto();
-  if (game->gameType == GameType::Stage && !AutoDungeonPop::Instance && !AutoRebirthPop::Instance &&
+  if (game->mode.isHome && !AutoDungeonPop::Instance && !AutoRebirthPop::Instance &&
       !PlayDungeonAuto())
     RebirthAuto();
 }

@@ -43,9 +43,7 @@ void PartyUI::UpdateData() {
     heroesItems[i]->SetData(id != 0 && found != all.end() ? *found : nullptr);
   }
   const auto* game = InGameManager::Instance();
-  if (friendHerosItem)
-    friendHerosItem->SetData(game && game->gameType == GameType::Frozen ? game->FrozenFriendHero
-                                                                        : nullptr);
+  if (friendHerosItem) friendHerosItem->SetData(game ? game->FrozenFriendHero : nullptr);
 }
 
 void PartyUI::ActionParticle(int id) {

@@ -1,5 +1,6 @@
 #include "modes/arena/PvpMapManager.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "battle/Fighters.h"
@@ -8,16 +9,20 @@
 #include "battle/monsters/MonsterHero.h"
 #include "data/records/RemoteHeroData.h"
 #include "data/spec/LanguageManager.h"
-#include "data/spec/NumberConst.h"
 #include "engine/math/Rotation.h"
 #include "engine/render/BlobShadow.h"
+#include "foundation/core/ServerTime.h"
 #include "foundation/scheduling/Run.h"
 #include "foundation/services/AssetBundleManager.h"
 #include "foundation/text/NumberUtil.h"
-#include "hud/GameUI.h"
 #include "ingame/InGameManager.h"
-#include "modes/Menus.h"
+#include "integrations/AppEventManager.h"
+#include "modes/WithBundle.h"
 #include "modes/arena/PvpResultPop.h"
+#include "rules/GameManager.h"
+#include "rules/QuestManager.h"
+#include "rules/StatCalculator.h"
+#include "rules/store/DataManager.h"
 
 namespace {
 
@@ -60,15 +65,26 @@ void LineUp(Character* hero, const std::vector<Ref<Heroes>>& company, float side
 
 }  // namespace
 
-void PvpMapManager::Init(const std::shared_ptr<RemoteHeroData>& remoteData) {
-  ShowMenus(false);
-  isPvp = true;
-  remoteHeroData = remoteData;
-  lefttime = NumberConst::PVP_MAX_TIME;
+PvpMapManager::PvpMapManager(std::shared_ptr<RemoteHeroData> remoteData)
+    : remoteHeroData(std::move(remoteData)) {
+  mode = {.name = "PVP",
+          .map = "PVP",
+          .panel = "PvpStageUI",
+          .bundle = AssetBundleType::PVP,
+          .music = SoundBGM::bgm_pvp,
+          .isDuel = true};
+}
+
+void PvpMapManager::Begin() {
+  Data().opponent = remoteHeroData;
   StartRoutine(StartReadyPvp());
 }
 
-void PvpMapManager::SpawnRemote() {
+void PvpMapManager::OnDestroy() {
+  if (auto* data = DataManager::Instance()) data->opponent = nullptr;
+}
+
+void PvpMapManager::BeforeHero() {
   auto* opponent = CreateFighter<MonsterHero>("Skin_10001", SpawnTransform(), BossSpawnPos());
   opponent->InitData(remoteHeroData, BossSpawnPos());
   monsters.push_back(opponent);
@@ -85,14 +101,7 @@ Routine PvpMapManager::StartReadyPvp() {
   LineUp(hero, hero->currentHeroes(), -1, kFriends);
   if (auto* opponent = dynamic_cast<MonsterHero*>(remoteHero.get()))
     LineUp(opponent, opponent->leaderHeroesList, 1, kFoes);
-  const auto show = [](int index) {
-    if (auto* ui = GameUI::Instance()) ui->ChangeCountDownText(index);
-  };
-  for (int i = 0; i < 4; ++i) {
-    show(i);
-    co_await WaitSeconds{i < 3 ? 1 : 0.5};
-  }
-  show(4);  // none
+  for (countDown = 0; countDown < 4; ++countDown) co_await WaitSeconds{countDown < 3 ? 1 : 0.5};
   isMapSettingComplete = true;
 }
 
@@ -121,8 +130,6 @@ void PvpMapManager::ResultPvp() {
   if (auto* bundles = AssetBundleManager::Instance()) bundles->UnLoadAsset(AssetBundleType::PVP);
 }
 
-void PvpMapManager::ClearMonsterAction() { InGameManager::Instance()->MoveToLastStage(); }
-
 std::string PvpMapManager::LeftTimeSpan() const {
   return LanguageManager::GetLeftTimeString(static_cast<int64_t>(lefttime));
 }
@@ -130,4 +137,32 @@ std::string PvpMapManager::LeftTimeSpan() const {
 float PvpMapManager::OwnShare() const {
   const BigInteger all = ownDamage + otherDamage;
   return all == 0 ? 0.5f : NumberUtil::BigIntDivideByFloat(ownDamage, all);
+}
+
+void GameManager::PlayPvp(std::shared_ptr<RemoteHeroData> rHeroData) {
+  WithBundle(
+      AssetBundleType::PVP, [rHeroData] { StartPvp(rHeroData); }, LanguageID::MSG_CHECK_NETWORK);
+}
+
+void GameManager::StartPvp(std::shared_ptr<RemoteHeroData> rHeroData) {
+  auto& data = *DataManager::Instance();
+  auto* battle = InGameManager::Instance();
+  if (!battle || !rHeroData) return;
+  TimeData& time = *data.UserTimeData();
+  if (--time.pvpT <= 0)
+    time.nPTT = static_cast<int64_t>(ServerTime::NowSeconds()) + NumberConst::PVP_REGEN_TIME;
+  data.SaveData(DataType::Time);
+  for (const auto& skill : rHeroData->skills) skill->UpdateSpecData();
+  for (const auto& rune : rHeroData->runes) rune->UpdateSpecData();
+  for (const auto& companion : rHeroData->heroesList) companion->UpdateSpecData();
+  battle->PlayPvp(rHeroData);
+  AppEventManager::Instance()->LogCommonEvent(CommonEvent::PVP_PLAY);
+}
+
+void InGameManager::PlayPvp(std::shared_ptr<RemoteHeroData> data) {
+  const BigInteger own = StatCalculator::GetAttr();
+  const BigInteger quotient = own > 0 ? BigInteger(data->attr / own) : BigInteger(10);
+  pvpGap = std::clamp(quotient.convert_to<float>(), 0.01f, 10.0f);
+  Play<PvpMapManager>(std::move(data));
+  QuestManager::ReportQuest(QuestID::TRY_PVP, 1, false, true);
 }

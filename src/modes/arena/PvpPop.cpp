@@ -127,10 +127,8 @@ void PvpPop::OnClickRefresh() {
 
 void PvpPop::StartPvp(std::shared_ptr<RemoteHeroData> data) {
   if (!showing) return;
-  if (!GameManager::CanPlayWeeklyRankingContents()) {
-    ToastPop::ShowPop(LanguageID::COMMON_CHECKING_DATE);
-    return InGameManager::Instance()->SetStageSkillRune();
-  }
+  if (!GameManager::CanPlayWeeklyRankingContents())
+    return ToastPop::ShowPop(LanguageID::COMMON_CHECKING_DATE);
   GameManager::PlayPvp(std::move(data));
   if (parent) parent->Hide();
   Hide();

@@ -8,7 +8,6 @@
 #include "battle/monsters/MonsterGem.h"
 #include "data/records/progress/ChallengeData.h"
 #include "data/spec/LanguageManager.h"
-#include "data/spec/NumberConst.h"
 #include "engine/math/Rounding.h"
 #include "foundation/text/NumberUtil.h"
 #include "hud/GameUI.h"
@@ -19,25 +18,31 @@
 #include "rules/store/DataManager.h"
 
 namespace {
-constexpr int kChest = 80103;
 constexpr int kMostGaugesAHit = 11;
 }  // namespace
 
-void ChallengeBossMapManager::Init(ChallengeType type, int) {
-  Begin(type, kChest);
-  lefttime = NumberConst::CHALLENGE_BOSS_TIME;
-  if (auto* ui = GameUI::Instance()) {
-    ui->ChangeFillColor(checkDamageResetCount);
-    ui->ChangeChestCount(rewardCount);
-  }
-  challengeWaveData = std::make_shared<ChallengeWaveData>(type, 0);
-  StartRoutine(SpawnLoop());
-  StartRoutine(MoveFirstAction());
+ChallengeBossMapManager::ChallengeBossMapManager() : ChallengeMapManager(ChallengeType::BOSS, 0) {}
+
+Gauges ChallengeBossMapManager::GetGauges() const {
+  Gauges gauges = ChallengeMapManager::GetGauges();
+  gauges.timePart = GetStageProgressRate();
+  gauges.time.clear();
+  gauges.part = GetDamageProgressRate();
+  gauges.label = Gauges::Say(LanguageID::CHALLENGE_ALL_DAMAGE_TEXT,
+                             StringUtil::BigIntToShortString(damageAmount));
+  // Ever brighter, then in the next colour.
+  const int n = checkDamageResetCount / 5;
+  const float strength = float(n % 30) * 0.1f + 0.2f;
+  const float v = std::min(strength, 1.0f), third = std::min(strength / 3, 1.0f);
+  const Color colors[] = {
+      {0, v, v, 1}, {v, v, 0, 1}, {v, third, 0, 1}, {v, 0, 0, 1}, {third, 0, v, 1}};
+  gauges.color = colors[std::clamp(n / 30, 0, 4)];
+  return gauges;
 }
 
-Routine ChallengeBossMapManager::SpawnLoop() {
-  monsters.clear();
-  for (const MonsterData& entry : challengeWaveData->monsterDatas) {
+void ChallengeBossMapManager::Begin() {
+  StartRoutine(MoveFirstAction());
+  for (const MonsterData& entry : challengeWaveData.monsterDatas) {
     if (entry.cType != CharacterType::BOSS) continue;
     auto* gem = CreateFighter<MonsterGem>("Mon_" + std::to_string(entry.id), SpawnTransform(),
                                           BossSpawnPos());
@@ -48,7 +53,6 @@ Routine ChallengeBossMapManager::SpawnLoop() {
     monsters.push_back(gem);
     break;
   }
-  co_await NextFrame();
 }
 
 BigInteger ChallengeBossMapManager::TargetRewardScore() const {
@@ -61,7 +65,7 @@ BigInteger ChallengeBossMapManager::TargetRewardScore() const {
 }
 
 float ChallengeBossMapManager::GetStageProgressRate() const {
-  return challengeWaveData ? std::min(1.0f, lefttime / NumberConst::CHALLENGE_BOSS_TIME) : 0;
+  return std::min(1.0f, lefttime / NumberConst::CHALLENGE_BOSS_TIME);
 }
 
 float ChallengeBossMapManager::GetDamageProgressRate() const {
@@ -77,18 +81,12 @@ void ChallengeBossMapManager::AddDamage(const BigInteger& damage, const MonsterD
   if (isFinish) return;
   checkDamage += damage;
   BigInteger counted = damage, bonus = 0;
-  auto* ui = GameUI::Instance();
   for (int filled = 1; checkDamage > TargetRewardScore(); ++filled) {
     checkDamage -= TargetRewardScore();
     ++checkDamageResetCount;
     ++rewardCount;
     const BigInteger next = TargetRewardScore();
     if (bossMonster) bossMonster->data->curHp = next;
-    if (ui) {
-      ui->ChangeFillColor(checkDamageResetCount / 5);
-      ui->ChangeChestCount(rewardCount);
-      ui->PlayChestFx(kChest);
-    }
     // What one hit can win has an end; the rest of it is lost.
     if (filled == kMostGaugesAHit) {
       checkDamage = 0;

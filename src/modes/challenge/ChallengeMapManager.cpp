@@ -7,11 +7,15 @@
 #include "foundation/services/AssetBundleManager.h"
 #include "hud/GameUI.h"
 #include "ingame/InGameManager.h"
-#include "modes/Menus.h"
+#include "modes/WithBundle.h"
+#include "modes/challenge/ChallengeBossMapManager.h"
+#include "modes/challenge/ChallengeTowerMapManager.h"
+#include "modes/challenge/ChallengeTreasureMapManager.h"
 #include "network/NetworkManager.h"
 #include "network/records/RankingRecords.h"
 #include "notices/LoadingPop.h"
 #include "rules/GameManager.h"
+#include "rules/RewardKinds.h"
 #include "rules/store/DataManager.h"
 
 void ChallengeMapManager::SetUp(GameObject* model, const JsonValue& facts) {
@@ -25,24 +29,28 @@ std::string ChallengeMapManager::RankingKey(ChallengeType type) {
          std::to_string(NetworkManager::Instance()->server);
 }
 
-void ChallengeMapManager::Begin(ChallengeType type, int chest) {
-  challengeData = Data().GetChallengeDataByType(type);
-  ShowMenus(false);
-  if (auto* ui = GameUI::Instance()) ui->SetChestUI(chest);
-  isBossStage = false;
-  isChallenge = true;
-  killMonsterCount = bossBerserkCount = 0;
+ChallengeMapManager::ChallengeMapManager(ChallengeType type, int level)
+    : kind(Challenge::Of(type)),
+      challengeWaveData(type, level),
+      challengeData(Data().GetChallengeDataByType(type)) {
+  mode = {.name = "Challenge",
+          .map = "Challenge_" + std::string(EnumName(type)),
+          .bundle = AssetBundleType::CHALLENGE,
+          .music = SoundBGM::bgm_challenge};
+  mode.saved |= DataType::Equipment;
+}
+
+Gauges ChallengeMapManager::GetGauges() const {
+  Gauges gauges = MapManager::GetGauges();
+  gauges.icon = RewardKind::Icon({RewardType::CHEST, kind.chest, 1});
+  gauges.won = "x" + std::to_string(Chests());
+  gauges.chest = kind.chest;
+  gauges.askExit = LanguageID::MSG_ASK_EXIT_CHALLENGE;
+  return gauges;
 }
 
 Routine ChallengeMapManager::MoveFirstAction() {
-  const auto heroIsThere = [] {
-    const Hero* hero = InGameManager::Instance()->hero.get();
-    return hero && hero->GetBodyTransform() && hero->AnimController() && hero->PartsReady();
-  };
-  co_await WaitUntil(heroIsThere);
-  const Ref<Hero> hero = InGameManager::Instance()->hero;
-  while (hero && firstPositionCenter && hero->ForceMoveToTarget(firstPositionCenter.get(), false))
-    co_await WaitEndOfFrame{};
+  co_await WalkHero(firstPositionCenter);
   isMapSettingComplete = true;
 }
 
@@ -57,8 +65,7 @@ void ChallengeMapManager::PostResult(int64_t score, std::function<void(int)> onR
   };
   if (!GameManager::CanPlayDailyRankingContents()) return finish(0);
   NetworkManager::Instance()->UpdateDailyRanking(
-      RankingKey(challengeWaveData->modeType), score, Data().time->latLogin, true,
-      Data().GetRankInfo(),
+      RankingKey(kind.type), score, Data().time->latLogin, true, Data().GetRankInfo(),
       [finish](NetworkState state, const std::shared_ptr<DailyRankingInfo>& info) {
         const bool isRanked = state == NetworkState::NORMAL && info && info->myInfo;
         finish(isRanked ? info->myInfo->rank : 0);
@@ -69,4 +76,32 @@ void ChallengeMapManager::GoHome() {
   InGameManager::Instance()->MoveToLastStage();
   if (auto* bundles = AssetBundleManager::Instance())
     bundles->UnLoadAsset(AssetBundleType::CHALLENGE);
+}
+
+void GameManager::PlayChallenge(int type) {
+  WithBundle(
+      AssetBundleType::CHALLENGE, [type] { StartChallenge(type); }, LanguageID::MSG_CHECK_NETWORK);
+}
+
+void GameManager::StartChallenge(int type) {
+  auto& data = *DataManager::Instance();
+  auto* battle = InGameManager::Instance();
+  const Challenge& kind = Challenge::Of(static_cast<ChallengeType>(type));
+  const auto record = data.GetChallengeDataByType(kind.type);
+  if (!battle || !record) return;
+  record->ticket -= 1;
+  record->dateNumber = data.UserTimeData()->latLogin;
+  QuestManager::ReportQuest(QuestID::TRY_CHALLENGE, 1, false, true);
+  QuestManager::ReportQuest(kind.quest, 1, false, true);
+  AppEventManager::Instance()->LogCommonEvent(kind.event);
+  data.SaveData(DataType::User | DataType::Quest | DataType::Challenge);
+  battle->PlayChallenge(kind.type);
+  if (auto* ui = GameUI::Instance()) ui->CloseAllTab();
+  RefreshUI();
+}
+
+void InGameManager::PlayChallenge(ChallengeType type) {
+  if (type == ChallengeType::BOSS) return Play<ChallengeBossMapManager>();
+  if (type == ChallengeType::TOWER) return Play<ChallengeTowerMapManager>(1);
+  Play<ChallengeTreasureMapManager>();
 }

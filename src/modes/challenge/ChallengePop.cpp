@@ -13,14 +13,13 @@
 #include "dialogs/shop/RewardVideo.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
-#include "foundation/settings/Pref.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UESwitchButton.h"
 #include "hud/GameUI.h"
 #include "hud/RewardUI.h"
-#include "integrations/AppEventManager.h"
 #include "integrations/MaxMediationManager.h"
 #include "modes/SkillRuneSelectPop.h"
+#include "modes/challenge/Challenge.h"
 #include "modes/challenge/ChallengeMapManager.h"
 #include "modes/challenge/ChallengeQuestPop.h"
 #include "modes/challenge/ChallengeResultPop.h"
@@ -32,41 +31,11 @@
 #include "notices/MessagePop.h"
 #include "notices/ToastPop.h"
 #include "rules/GameManager.h"
-#include "rules/Loadout.h"
-#include "rules/MissionManager.h"
-#include "rules/QuestManager.h"
 #include "rules/RewardManager.h"
 #include "rules/store/DataManager.h"
 #include "tabs/TabUI.h"
 
 namespace {
-
-struct Mode {
-  ChallengeType type;
-  int chest;
-  GuideMissionType mission;
-  LanguageID title;
-  const char* icon;
-  Loadout loadout;
-};
-constexpr Mode kModes[] = {{ChallengeType::TREASURE,
-                            80101,
-                            GuideMissionType::TRY_CHALLENGE_TREASURE,
-                            LanguageID::CHALLENGE_TREASURE_TITLE,
-                            "menu_treasure",
-                            {Pref::CH_3_SKLL, Pref::CH_3_RUNE, Pref::CH_3_HEROES}},
-                           {ChallengeType::BOSS,
-                            80103,
-                            GuideMissionType::TRY_CHALLENGE_BOSS,
-                            LanguageID::CHALLENGE_BOSS_TITLE,
-                            "menu_boss",
-                            {Pref::CH_2_SKLL, Pref::CH_2_RUNE, Pref::CH_2_HEROES}},
-                           {ChallengeType::TOWER,
-                            80102,
-                            GuideMissionType::TRY_CHALLENGE_TOWER,
-                            LanguageID::CHALLENGE_TOWER_TITLE,
-                            "menu_tower",
-                            {Pref::CH_1_SKLL, Pref::CH_1_RUNE, Pref::CH_1_HEROES}}};
 
 constexpr float kListTop = 318, kPotHeight = 76;
 constexpr int kBestRun = 9420, kChests = 9421;  // texts
@@ -121,8 +90,8 @@ ChallengePop* ChallengePop::ShowPop(ChallengeType type) {
   if (!Instance) return nullptr;
   PlaySound(SoundFX::sfx_popup);
   if (!Instance->showing) Instance->Show(DEFAULT_TWEEN_DURATION, false);
-  for (int tab = 0; tab < int(std::size(kModes)); ++tab)
-    if (kModes[tab].type == type) Instance->curTab = tab;
+  for (int tab = 0; tab < int(std::size(kChallenges)); ++tab)
+    if (kChallenges[tab].type == type) Instance->curTab = tab;
   Instance->Init();
   return Instance.get();
 }
@@ -138,7 +107,7 @@ void ChallengePop::Awake() {
 bool ChallengePop::IsOfToday() const { return data->dateNumber == Data().time->latLogin; }
 
 void ChallengePop::Init() {
-  const Mode& mode = kModes[curTab];
+  const Challenge& mode = kChallenges[curTab];
   data = Data().GetChallengeDataByType(mode.type);
   if (!data) return;
   // Until the first try nothing but the patron's grade counts.
@@ -168,7 +137,7 @@ void ChallengePop::Post(int64_t score, int day, bool withList,
                         std::function<void(NetworkState, const Ranking&)> onAnswer) {
   LoadingPop::ShowPop();
   NetworkManager::Instance()->UpdateDailyRanking(
-      ChallengeMapManager::RankingKey(kModes[curTab].type), score, day, withList,
+      ChallengeMapManager::RankingKey(kChallenges[curTab].type), score, day, withList,
       Data().GetRankInfo(),
       [answer = Guard(this, std::move(onAnswer))](NetworkState state, const Ranking& info) mutable {
         LoadingPop::HidePop();
@@ -232,7 +201,7 @@ void ChallengePop::LoadRankingInfo() {
 
 void ChallengePop::ShowRanking(const Ranking& info) {
   ranking = info;
-  const ChallengeType type = kModes[curTab].type;
+  const ChallengeType type = kChallenges[curTab].type;
   const bool isBoss = type == ChallengeType::BOSS;
   if (ranking->myInfo) {
     ranking->myInfo->data = Data().GetRankInfo();
@@ -266,7 +235,7 @@ void ChallengePop::UpdateData() {
       ticketText.get(),
       StringUtil::Format(LanguageManager::GetText(LanguageID::CHALLENGE_PLAY_TEXT), left, tries));
   sweepText->text = StringUtil::Grouped(Data().Sweep());
-  const ChallengeType type = kModes[curTab].type;
+  const ChallengeType type = kChallenges[curTab].type;
   bestRunText->text =
       StringUtil::Format(LanguageManager::GetText(kBestRun), ReachedText(type, data->bestRecord));
   bestRecordText->text =
@@ -281,14 +250,14 @@ void ChallengePop::UpdateData() {
   jewelPriceText->text = StringUtil::Grouped(data->JewelPrice());
   const auto* missions = MissionManager::Instance();
   const auto guide = missions ? missions->CurGuideMission : GuideMissionType::NONE;
-  for (size_t tab = 0; tab < std::size(kModes); ++tab) {
-    const Mode& mode = kModes[tab];
+  for (size_t tab = 0; tab < std::size(kChallenges); ++tab) {
+    const Challenge& mode = kChallenges[tab];
     tabObjs[tab]->SetActive(MissionManager::CanUseContents(mode.mission));
     tabGuideObjs[tab]->SetActive(guide == mode.mission && int(tab) != curTab);
     redDots[tab]->SetActive(HasClaimableQuest(mode.type));
   }
-  startGuideObj->SetActive(guide == kModes[curTab].mission);
-  questRedDot->SetActive(HasClaimableQuest(kModes[curTab].type));
+  startGuideObj->SetActive(guide == kChallenges[curTab].mission);
+  questRedDot->SetActive(HasClaimableQuest(kChallenges[curTab].type));
 }
 
 void ChallengePop::OnClickTab(int tab) {
@@ -306,7 +275,7 @@ void ChallengePop::OnClickChallengeQuest() {
 void ChallengePop::OnClickStartChallenge() {
   PlayClick();
   if (!showing || data->ticket < 1 || !DayIsOpen()) return;
-  const Mode& mode = kModes[curTab];
+  const Challenge& mode = kChallenges[curTab];
   if (mode.type == ChallengeType::TOWER && !Data().HasInvenSpace()) {
     NeedMoreInvenPop::ShowPop();
     return;
@@ -369,7 +338,7 @@ void ChallengePop::OnClickQuickChallenge() {
 void ChallengePop::Sweep() {
   if (data->ticket < 1 || Data().Sweep() < 1) return;
   // The boss's best takes its place among the day's three, once the server has it.
-  const bool isBoss = kModes[curTab].type == ChallengeType::BOSS;
+  const bool isBoss = kChallenges[curTab].type == ChallengeType::BOSS;
   ChallengeData next = *data;
   if (isBoss) next.AddRecord(data->bestRecord);
   const int64_t score = isBoss ? next.GetRecord() : data->bestRecord;
@@ -399,10 +368,10 @@ void ChallengePop::PaySwept(int64_t score, int rank) {
   QuestManager::ReportQuest(TRY_CHALLENGE, 1, false, true);
   for (const Report& report : reports[curTab])
     QuestManager::ReportQuest(report.quest, report.value, false, true);
-  MissionManager::ReportMission(kModes[curTab].mission, 1);
+  MissionManager::ReportMission(kChallenges[curTab].mission, 1);
   --data->ticket;
   Data().UseSweep(1, CurrencyLocation::CHALLENGE);
-  switch (kModes[curTab].type) {
+  switch (kChallenges[curTab].type) {
     case ChallengeType::TREASURE:
       ChallengeTreasureResultPop::ShowPop(score, count, false, rank, {});
       break;

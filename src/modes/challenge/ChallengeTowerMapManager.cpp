@@ -10,7 +10,6 @@
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/core/Utils.h"
 #include "foundation/text/NumberUtil.h"
-#include "hud/GameUI.h"
 #include "ingame/InGameManager.h"
 #include "modes/challenge/ChallengeResultPop.h"
 #include "rules/MissionManager.h"
@@ -18,30 +17,36 @@
 #include "rules/store/DataManager.h"
 
 namespace {
-constexpr int kChest = 80102, kRows = 3;
+
+constexpr int kRows = 3;
+
+int BestFloor() { return Data().GetChallengeDataByType(ChallengeType::TOWER)->bestT; }
+
+}  // namespace
+
+// What was climbed once isn't climbed again.
+ChallengeTowerMapManager::ChallengeTowerMapManager(int floor)
+    : ChallengeMapManager(ChallengeType::TOWER, std::max(floor, BestFloor())),
+      stage(std::max(floor, BestFloor())) {}
+
+Gauges ChallengeTowerMapManager::GetGauges() const {
+  Gauges gauges = ChallengeMapManager::GetGauges();
+  gauges.title = Gauges::Say(LanguageID::COMMON_FLOOR_NUM, stage) + "  <size=22>" +
+                 Gauges::Say(LanguageID::CHALLENGE_TOWER_TEXT, StringUtil::Grouped(score)) +
+                 "</size>";
+  return gauges;
 }
 
-void ChallengeTowerMapManager::Init(ChallengeType type, int floor) {
-  Begin(type, kChest);
-  if (challengeData->bestT < floor) {
-    challengeData->bestT = floor;
+void ChallengeTowerMapManager::Begin() {
+  if (challengeData->bestT < stage) {
+    challengeData->bestT = stage;
     Data().SaveData(DataType::Challenge);
   }
-  stage = std::max(1, challengeData->bestT);
   score = GetScore();
-  if (auto* ui = GameUI::Instance()) {
-    ui->ChangeChestCount(stage);
-    ui->PlayChestFx(kChest);
-  }
-  challengeWaveData = std::make_shared<ChallengeWaveData>(type, stage);
-  ListUtil::Shuffle(challengeWaveData->monsterDatas);
+  ListUtil::Shuffle(challengeWaveData.monsterDatas);
+  run.target = static_cast<int>(challengeWaveData.monsterDatas.size());
   StartRoutine(SpawnLoop());
   StartRoutine(MoveFirstAction());
-}
-
-float ChallengeTowerMapManager::GetStageProgressRate() const {
-  if (!challengeWaveData || challengeWaveData->monsterDatas.empty()) return 0;
-  return std::min(1.0f, float(killMonsterCount) / float(challengeWaveData->monsterDatas.size()));
 }
 
 int64_t ChallengeTowerMapManager::GetScore() {
@@ -57,7 +62,7 @@ Routine ChallengeTowerMapManager::SpawnLoop() {
   monsters.clear();
   std::vector<const MonsterData*> normal;
   const MonsterData* boss = nullptr;
-  for (const MonsterData& entry : challengeWaveData->monsterDatas) {
+  for (const MonsterData& entry : challengeWaveData.monsterDatas) {
     if (entry.cType == CharacterType::NORMAL) normal.push_back(&entry);
     if (entry.cType == CharacterType::BOSS && !boss) boss = &entry;
   }
@@ -69,19 +74,19 @@ Routine ChallengeTowerMapManager::SpawnLoop() {
     const glm::vec3 place{Random::Range(minX, maxX), 0, Random::Range(front, front + gap)};
     PlaceMonster(*normal[size_t(i)], place, i);
     if (i > 0 && rowSize > 0 && i % rowSize == 0) {
-      const auto rowIsDead = [this, i] { return killMonsterCount >= i; };
+      const auto rowIsDead = [this, i] { return run.kills >= i; };
       co_await WaitUntil(rowIsDead);
       front += gap;
     }
     co_await NextFrame();
   }
-  const auto allAreDead = [this, count] { return killMonsterCount >= count; };
+  const auto allAreDead = [this, count] { return run.kills >= count; };
   co_await WaitUntil(allAreDead);
   if (!boss) co_return;
   MonsterData entry = *boss;
   entry.immuneSlow = entry.immuneKnockback = entry.immuneSturn = entry.immunePoison =
       entry.immuneCurse = entry.immuneFear = true;
-  leftBossTime = entry.rageTime;
+  run.untilRage = entry.rageTime;
   bossMonster = PlaceMonster(entry, BossPlace(), 0);
 }
 
@@ -99,17 +104,14 @@ void ChallengeTowerMapManager::ClearMonsterAction() {
 }
 
 Routine ChallengeTowerMapManager::MoveLastAction() {
-  auto* game = InGameManager::Instance();
   auto* pools = ObjectPoolManager::Instance();
   GameObject* portal =
       pools && endPositionCenter
           ? pools->GetObjectFromPool(PoolObjectType::game_show_hero, endPositionCenter->Position())
           : nullptr;
-  if (portal) portal->Get<HeroSpawn>()->Init(game->gameType, 1, false);
-  const Ref<Hero> hero = game->hero;
-  while (hero && endPositionCenter && hero->ForceMoveToTarget(endPositionCenter.get(), false))
-    co_await WaitEndOfFrame{};
-  if (!isFinish) game->MoveToChallengeStage(++stage);
+  if (portal) portal->Get<HeroSpawn>()->Init(mode.name, 1, false);
+  co_await WalkHero(endPositionCenter);
+  if (!isFinish) InGameManager::Instance()->MoveToChallengeStage(stage + 1);
 }
 
 void ChallengeTowerMapManager::EndGame() {
@@ -129,3 +131,5 @@ void ChallengeTowerMapManager::EndGame() {
     MissionManager::ReportMission(GuideMissionType::TRY_CHALLENGE_TOWER, 1);
   });
 }
+
+void InGameManager::MoveToChallengeStage(int stage) { Play<ChallengeTowerMapManager>(stage); }

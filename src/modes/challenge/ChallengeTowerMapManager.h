@@ -5,16 +5,13 @@
 // Floor after floor, each a map of its own, until the hero falls or leaves.
 class ChallengeTowerMapManager : public ChallengeMapManager {
  public:
-  using ChallengeMapManager::Init;
-  void Init(ChallengeType type, int stage) override;
-  float GetStageProgressRate() const override;
+  explicit ChallengeTowerMapManager(int floor);
+  void Begin() override;
+  Gauges GetGauges() const override;
   void RewardMonsterKillCoin(Monster* monster) override;
-  void DropReward(Monster*) override {}
   void AddDamage(const BigInteger&, const MonsterData*) override { score = GetScore(); }
   void FinishGamePrograss(bool) override { EndGame(); }
   void ClearMonsterAction() override;
-  Routine SpawnLoop() override;
-  Routine MoveLastAction() override;
 
   // The floor, its kills and the damage on its boss in one number.
   int64_t GetScore();
@@ -24,4 +21,9 @@ class ChallengeTowerMapManager : public ChallengeMapManager {
   int64_t score = 0;
   int kill = 0;
   float bossRate = 1;  // what is left of the boss
+
+ private:
+  int Chests() const override { return stage; }
+  Routine SpawnLoop();
+  Routine MoveLastAction();  // up the stairs
 };

@@ -5,7 +5,6 @@
 #include "battle/monsters/Monster.h"
 #include "data/records/progress/ChallengeData.h"
 #include "data/spec/LanguageManager.h"
-#include "data/spec/NumberConst.h"
 #include "hud/GameUI.h"
 #include "modes/challenge/ChallengeResultPop.h"
 #include "rules/MissionManager.h"
@@ -13,15 +12,20 @@
 #include "rules/store/DataManager.h"
 
 namespace {
-constexpr int kChest = 80101;
 constexpr int kNextWaveAt = 10;  // monsters left
 }  // namespace
 
-void ChallengeTreasureMapManager::Init(ChallengeType type, int) {
-  Begin(type, kChest);
-  if (auto* ui = GameUI::Instance()) ui->ChangeChestCount(0);
-  lefttime = NumberConst::CHALLENGE_TREASURE_TIME;
-  challengeWaveData = std::make_shared<ChallengeWaveData>(type, ++wave);
+ChallengeTreasureMapManager::ChallengeTreasureMapManager()
+    : ChallengeMapManager(ChallengeType::TREASURE, 1) {}
+
+Gauges ChallengeTreasureMapManager::GetGauges() const {
+  Gauges gauges = ChallengeMapManager::GetGauges();
+  gauges.title = Gauges::Say(LanguageID::CHALLENGE_TOWER_TEXT, killCount);
+  gauges.label = Gauges::Say(LanguageID::COMMON_REMAIN_TIME, LeftTimeSpan());
+  return gauges;
+}
+
+void ChallengeTreasureMapManager::Begin() {
   StartRoutine(SpawnLoop());
   isMapSettingComplete = true;
 }
@@ -30,23 +34,23 @@ Routine ChallengeTreasureMapManager::SpawnLoop() {
   monsters.clear();
   for (;;) {
     int count = 0;
-    for (MonsterData entry : challengeWaveData->monsterDatas) {
+    for (MonsterData entry : challengeWaveData.monsterDatas) {
       if (entry.cType != CharacterType::NORMAL) continue;
       entry.speed = 2;
       PlaceMonster(entry, RandomPlace(), count++);
       co_await WaitSeconds{0.15};
     }
-    const auto waveIsThin = [this, count] { return killMonsterCount > count - kNextWaveAt; };
+    const auto waveIsThin = [this, count] { return run.kills > count - kNextWaveAt; };
     co_await WaitUntil(waveIsThin);
     // An empty table must not hold the game up.
     co_await NextFrame();
-    killMonsterCount = 0;
-    challengeWaveData = std::make_shared<ChallengeWaveData>(challengeWaveData->modeType, ++wave);
+    run.kills = 0;
+    challengeWaveData = ChallengeWaveData(kind.type, ++wave);
   }
 }
 
 float ChallengeTreasureMapManager::GetStageProgressRate() const {
-  return challengeWaveData ? std::min(1.0f, lefttime / NumberConst::CHALLENGE_TREASURE_TIME) : 0;
+  return std::min(1.0f, lefttime / NumberConst::CHALLENGE_TREASURE_TIME);
 }
 
 void ChallengeTreasureMapManager::AddTime(float time) {
@@ -59,17 +63,11 @@ std::string ChallengeTreasureMapManager::LeftTimeSpan() const {
 }
 
 void ChallengeTreasureMapManager::RewardMonsterKillCoin(Monster* monster) {
-  auto* ui = GameUI::Instance();
   const int every = Data().GetIntConfig(ConfigType::challenge_get_rune_count);
-  if (every > 0 ? killCount % every == 0 : killCount == 0) {
-    ++reward;
-    if (ui) {
-      ui->ChangeChestCount(reward);
-      ui->PlayChestFx(kChest);
-    }
-  }
+  if (every > 0 ? killCount % every == 0 : killCount == 0) ++reward;
   ++killCount;
-  if (ui) ui->ShowKillCountAddFx(monster->Position(), Random::Range(1, 3));
+  if (auto* ui = GameUI::Instance())
+    ui->ShowKillCountAddFx(monster->Position(), Random::Range(1, 3));
   QuestManager::ReportQuest(QuestID::SUDDENDEATH_KILL_MINIONS, 1, false, true);
 }
 

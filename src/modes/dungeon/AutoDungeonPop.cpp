@@ -5,7 +5,7 @@
 #include "engine/ui/template/UiClass.h"
 #include "foundation/services/AssetBundleManager.h"
 #include "ingame/InGameManager.h"
-#include "integrations/AppEventManager.h"
+#include "modes/dungeon/Dungeon.h"
 #include "rules/GameManager.h"
 #include "rules/store/DataManager.h"
 #include "tabs/TabUI.h"
@@ -16,10 +16,7 @@ AutoDungeonPop* AutoDungeonPop::ShowPop(const std::shared_ptr<NpcData>& data, Du
   if (!pop) return nullptr;
   Instance = pop;
   pop->type = type;
-  pop->Open(data, LanguageManager::GetText(
-                      type == DungeonType::COIN    ? LanguageID::COMMON_DUNGEON_TITLE_COIN
-                      : type == DungeonType::EQUIP ? LanguageID::COMMON_DUNGEON_TITLE_EQUIP
-                                                   : LanguageID::COMMON_DUNGEON_TITLE_EXP));
+  pop->Open(data, LanguageManager::GetText(Dungeon::Of(type).title));
   return pop;
 }
 
@@ -28,7 +25,7 @@ void AutoDungeonPop::Begin() {
   AssetBundleManager::Instance()->LoadAsset(AssetBundleType::DUNGEON, [data = data,
                                                                        type = type](bool isLoaded) {
     const auto* game = InGameManager::Instance();
-    if (!isLoaded || data->ticket < 1 || !game || game->gameType != GameType::Stage) return;
+    if (!isLoaded || data->ticket < 1 || !game || !game->mode.isHome) return;
     --data->ticket;
     if (auto* events = AppEventManager::Instance())
       events->LogCurrencyUseEvent(CurrencyType::DungeonToken, CurrencyLocation::AUTO_DUNGEON, 1);

@@ -4,20 +4,20 @@
 
 #include "battle/hero/Hero.h"
 #include "battle/monsters/Monster.h"
-#include "data/spec/NumberConst.h"
 #include "engine/math/Rounding.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/core/ServerTime.h"
+#include "foundation/core/SoundManager.h"
 #include "foundation/services/AssetBundleManager.h"
 #include "foundation/text/NumberUtil.h"
 #include "foundation/ui/UEPopup.h"
 #include "hud/GameUI.h"
 #include "ingame/InGameDrops.h"
 #include "ingame/InGameManager.h"
-#include "modes/Menus.h"
 #include "modes/dungeon/DungeonResultPop.h"
 #include "modes/dungeon/HealthPop.h"
 #include "rules/Gains.h"
+#include "rules/GameManager.h"
 #include "rules/PromotionManager.h"
 #include "rules/RewardManager.h"
 #include "rules/StatCalculator.h"
@@ -31,29 +31,32 @@ enum Giant { kNone, kCoinGiant, kJewelGiant };
 
 }  // namespace
 
-void DungeonMapManager::Init(DungeonType type, int stage) {
-  ShowMenus(false);
-  killMonsterCount = 0;
-  isBossStage = false;
-  isDungeon = true;
-  accCoin = 0;
-  accExp = 0;
-  stageLv = stage;
-  isFirstKill = isCanItem = true;
-  dungeonData = std::make_shared<DungeonData>(type, stage);
-  if (auto* ui = GameUI::Instance()) {
-    ui->SetDungeonItemUI(ToInt(type));
-    ui->ChangeDungeonCount(0);
-  }
-  ListUtil::Shuffle(dungeonData->monsterDatas);
+DungeonMapManager::DungeonMapManager(DungeonType type, int lv)
+    : kind(Dungeon::Of(type)), stageLv(lv), dungeonData(type, lv) {
+  mode = {.name = "Dungeon",
+          .map = "Dungeon_" + std::string(EnumName(type)),
+          .bundle = AssetBundleType::DUNGEON,
+          .music = SoundBGM::bgm_dungeon};
+  mode.saved |= DataType::Equipment;
+}
+
+void DungeonMapManager::Begin() {
+  ListUtil::Shuffle(dungeonData.monsterDatas);
+  run.target = static_cast<int>(dungeonData.monsterDatas.size());
   StartRoutine(SpawnLoop());
   isMapSettingComplete = true;
   UEPopup::HideAll();
 }
 
-float DungeonMapManager::GetStageProgressRate() const {
-  if (!dungeonData || dungeonData->monsterDatas.empty()) return 0;
-  return std::min(1.0f, float(killMonsterCount) / float(dungeonData->monsterDatas.size()));
+void DungeonMapManager::BeforeHero() { PlaySound(SoundFX::sfx_dungeon_enter); }
+
+Gauges DungeonMapManager::GetGauges() const {
+  Gauges gauges = MapManager::GetGauges();
+  gauges.title = Gauges::Say(LanguageID::COMMON_DUNGEON_LV, stageLv);
+  gauges.icon = kind.icon;
+  gauges.won = "x" + StringUtil::Grouped(BigInteger(accCoin + accExp + accEquipExtract));
+  gauges.askExit = LanguageID::MSG_ASK_EXIT_CHALLENGE;
+  return gauges;
 }
 
 Routine DungeonMapManager::SpawnLoop() {
@@ -61,14 +64,14 @@ Routine DungeonMapManager::SpawnLoop() {
   const auto runs = [this] { return isMapSettingComplete; };
   co_await WaitUntil(heroStands);
   monsters.clear();
-  const int count = static_cast<int>(dungeonData->monsterDatas.size());
-  const int coinAt = dungeonData->coinCount > 0 ? Random::Range(0, count) : -1;
-  const int jewelAt = dungeonData->jewelCount > 0 ? Random::Range(0, count) : -1;
+  const int count = static_cast<int>(dungeonData.monsterDatas.size());
+  const int coinAt = dungeonData.coinCount > 0 ? Random::Range(0, count) : -1;
+  const int jewelAt = dungeonData.jewelCount > 0 ? Random::Range(0, count) : -1;
   const int groups = (count + kGroup - 1) / kGroup;
   const int unit = groups <= 1 ? std::max(1, count) : RoundToInt(double(count) / groups);
   for (int i = 0; i < count; ++i) {
     co_await WaitUntil(runs);
-    MonsterData entry = dungeonData->monsterDatas[static_cast<size_t>(i)];
+    MonsterData entry = dungeonData.monsterDatas[static_cast<size_t>(i)];
     const Giant special = i == jewelAt ? kJewelGiant : i == coinAt ? kCoinGiant : kNone;
     if (special == kJewelGiant) entry.id = 10104;
     if (special) entry.maxHp *= 10;
@@ -76,7 +79,7 @@ Routine DungeonMapManager::SpawnLoop() {
     if (special) monster->object->SetLocalScale(glm::vec3(4));
     monster->IsCoin = special == kCoinGiant;
     monster->IsJewel = special == kJewelGiant;
-    const auto groupIsDead = [this, i] { return killMonsterCount >= i; };
+    const auto groupIsDead = [this, i] { return run.kills >= i; };
     if (i % unit == 0) co_await WaitUntil(groupIsDead);
     co_await NextFrame();
   }
@@ -89,7 +92,7 @@ void DungeonMapManager::RewardMonsterKillCoin(Monster* monster) {
   if (base == 0) return;
   auto* ui = GameUI::Instance();
   const bool isDouble = Data().IsDoubleCoin();
-  if (dungeonData->dType == DungeonType::COIN) {
+  if (dungeonData.dType == DungeonType::COIN) {
     if (monster->IsJewel) {
       accJewel += NumberConst::SPECIAL_MONSTER_JEWEL;
     } else {
@@ -100,10 +103,6 @@ void DungeonMapManager::RewardMonsterKillCoin(Monster* monster) {
       if (const auto* boosts = PromotionManager::Instance())
         coin += RoundToLong(static_cast<float>(coin) * boosts->coinPromotion);
       accCoin += coin;
-    }
-    if (ui) {
-      ui->PlayDungeonGetFx();
-      ui->ChangeDungeonCount(accCoin);
     }
   }
   const int coins = monster->GetCharacterType() == CharacterType::BOSS ? 10 : 2;
@@ -116,23 +115,17 @@ void DungeonMapManager::DropReward(Monster* monster) {
   auto* ui = GameUI::Instance();
   const MonsterData& data = *monster->GetMonsterData();
   const bool isHard = stageLv > NumberConst::DUNGEON_HARD_LV;
-  if (dungeonData->dType == DungeonType::EXP) {
+  if (dungeonData.dType == DungeonType::EXP) {
     const float grown = std::pow(NumberConst::DUNGEON_EXP_MULTIPLE, float(stageLv - 1));
     const int64_t gain = Gains::Exp(RoundToLong(grown * static_cast<float>(data.exp)));
     accExp += isHard ? gain * 2 : gain;
-    if (ui) {
-      ui->PlayDungeonGetFx();
-      ui->ChangeDungeonCount(accExp);
-    }
   }
-  if (dungeonData->dType != DungeonType::EQUIP) return;
+  if (dungeonData.dType != DungeonType::EQUIP) return;
   const float rate = data.dropRate * (1 + StatCalculator::possessedSkinEssenceRateBonus);
   const bool drops =
       std::exchange(isFirstKill, false) || (isHard ? rate * 2 : rate) > Random::Value();
   accEquipExtract += drops;
   if (!ui || !drops) return;
-  ui->PlayDungeonGetFx();
-  ui->ChangeDungeonCount(accEquipExtract);
   auto* pools = ObjectPoolManager::Instance();
   if (!pools) return;
   if (auto* drop = pools->GetObjectFromPool(PoolObjectType::game_equip_drop, monster->Position()))
@@ -168,10 +161,8 @@ std::map<EquipmentType, int> DungeonMapManager::ShareOutExtracts() const {
 void DungeonMapManager::ClearMonsterAction() {
   auto* game = InGameManager::Instance();
   auto& user = *Data().GetUserData();
-  const DungeonType type = dungeonData->dType;
-  int& best = type == DungeonType::COIN  ? user.dCoin
-              : type == DungeonType::EXP ? user.dExp
-                                         : user.dEquip;
+  const DungeonType type = dungeonData.dType;
+  int& best = user.*kind.best;
   const bool isNewBest = best < stageLv;
   best = std::max(best, stageLv);
   if (type == DungeonType::EXP) {
@@ -190,62 +181,55 @@ void DungeonMapManager::ClearMonsterAction() {
     Data().AddCoin(accCoin, CurrencyLocation::COIN_DUNGEON, true);
     Data().AddJewel(accJewel, CurrencyLocation::COIN_DUNGEON);
   }
-  if (!isNewBest) SetDungeonTime();
+  if (!isNewBest) kind.Close();
+  QuestManager::ReportQuest(kind.quest, 1, false, true);
+  MissionManager::ReportMission(kind.mission, 1);
   using enum DataType;
   Data().SaveData(User | Time | Equipment | Quest);
-  GoHome();
+  game->MoveToLastStage();
   if (auto* bundles = AssetBundleManager::Instance())
     bundles->UnLoadAsset(AssetBundleType::DUNGEON);
 }
 
-int DungeonMapManager::ReopensAfter(int seconds) {
-  const float saved = Data().GetMasteryStatByID(MasteryID::mastery_rogue_1_dungeonCd) +
-                      Data().GetMasteryStatByID(MasteryID::mastery_rogue_2_dungeonCd);
-  return RoundToInt((1 - saved) * static_cast<float>(seconds));
-}
-
-void DungeonMapManager::SetDungeonTime() {
-  auto& time = *Data().UserTimeData();
-  const auto now = static_cast<int64_t>(ServerTime::NowSeconds());
-  switch (dungeonData->dType) {
-    case DungeonType::COIN:
-      time.nextCoinDGT = now + ReopensAfter(NumberConst::DUNGEON_COIN_TIME);
-      break;
-    case DungeonType::EQUIP:
-      time.nextEquipDGT = now + ReopensAfter(NumberConst::DUNGEON_EQUIP_TIME);
-      break;
-    default:
-      time.nextExpDGT = now + ReopensAfter(NumberConst::DUNGEON_EXP_TIME);
-  }
-  Data().SaveData(DataType::Time);
-}
-
-void DungeonMapManager::GoHome() {
-  InGameManager::Instance()->MoveToLastStage();
-  ShowMenus(true);
+void Dungeon::Close() const {
+  const auto& data = *DataManager::Instance();
+  const float saved = data.GetMasteryStatByID(MasteryID::mastery_rogue_1_dungeonCd) +
+                      data.GetMasteryStatByID(MasteryID::mastery_rogue_2_dungeonCd);
+  (*data.time).*next = static_cast<int64_t>(ServerTime::NowSeconds()) +
+                       RoundToInt((1 - saved) * static_cast<float>(wait));
 }
 
 void DungeonMapManager::FinishGamePrograss(bool) {
   if (!isMapSettingComplete || GetStageProgressRate() >= 1) return;  // asked already, or paid
   isMapSettingComplete = false;
-  if (!isCanItem) return GoHome();
-  HealthPop::ShowPop(Guard(this, [this](bool revived) {
-    Hero* hero = InGameManager::Instance()->hero.get();
-    if (!revived || !hero) {
-      GoHome();
-      return;
-    }
+  auto* game = InGameManager::Instance();
+  if (!isCanItem) return game->MoveToLastStage();
+  HealthPop::ShowPop(Guard(this, [this, game](bool revived) {
+    Hero* hero = game->hero.get();
+    if (!revived || !hero) return game->MoveToLastStage();
     isMapSettingComplete = true;
     hero->heroData->curHp = hero->heroData->maxHp;
     isCanItem = false;
     StartRoutine(hero->Arrive(true));
     // A skill that was still at work may have ended the last monster meanwhile.
-    if (GetStageProgressRate() >= 1) InGameManager::Instance()->ClearStage();
+    if (GetStageProgressRate() >= 1) game->ClearStage();
   }));
 }
 
-void DungeonMapManager::Finish() {
-  InGameManager::Instance()->SetStageSkillRune();
-  if (auto* ui = GameUI::Instance()) ui->SetButtonUIActive(true);
-  MapManager::Finish();
+void InGameManager::PlayDungeon(DungeonType type, int lv) {
+  Play<DungeonMapManager>(type, lv);
+  QuestManager::ReportQuest(QuestID::TRY_DUNGEON, 1, false, true);
+}
+
+void GameManager::PlayDungeonAuto(int type, int lv) {
+  auto* battle = InGameManager::Instance();
+  const auto& data = *DataManager::Instance();
+  if (!battle || type < 0 || type >= static_cast<int>(std::size(kDungeons))) return;
+  const Dungeon& kind = kDungeons[type];
+  if (static_cast<int64_t>(ServerTime::NowSeconds()) <= (*data.time).*kind.next) return;
+  const auto presets = kind.loadout.PutOn();
+  kind.Close();
+  Data().SaveData(DataType::Npc | DataType::Time);
+  battle->PlayDungeon(static_cast<DungeonType>(type), lv);
+  AppEventManager::Instance()->LogCommonEvent(kind.event);
 }

@@ -2,84 +2,33 @@
 
 #include <algorithm>
 
-#include "data/records/HeroInfoData.h"
-#include "data/records/TimeData.h"
-#include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
-#include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/services/AssetBundleManager.h"
-#include "foundation/settings/Pref.h"
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UESwitchButton.h"
 #include "ingame/InGameManager.h"
-#include "integrations/AppEventManager.h"
 #include "modes/SkillRuneSelectPop.h"
-#include "notices/LoadingPop.h"
+#include "modes/WithBundle.h"
+#include "modes/dungeon/Dungeon.h"
 #include "notices/ToastPop.h"
-#include "rules/Loadout.h"
-#include "rules/MissionManager.h"
 #include "rules/store/DataManager.h"
 #include "tabs/TabUI.h"
 
 namespace {
 
-struct Kind {
-  GuideMissionType gate;
-  LanguageID title, desc, hardBonus;
-  const char* icon;
-  int UserData::*best;
-  int64_t TimeData::*next;
-  Loadout loadout;
-  CommonEvent event;
-};
-constexpr Kind kKinds[] = {{GuideMissionType::CLEAR_COIN_DUNGEON,
-                            LanguageID::COMMON_DUNGEON_TITLE_COIN,
-                            LanguageID::MSG_DESC_DUNGEON_GOLD,
-                            LanguageID::MSG_DUNGEON_GOLD_HARD_BONUS,
-                            "currency_COIN",
-                            &UserData::dCoin,
-                            &TimeData::nextCoinDGT,
-                            {Pref::DG_1_SKLL, Pref::DG_1_RUNE, Pref::DG_1_HEROES},
-                            CommonEvent::PLAY_DUNGEON_COIN},
-                           {GuideMissionType::CLEAR_EQUIP_DUNGEON,
-                            LanguageID::COMMON_DUNGEON_TITLE_EQUIP,
-                            LanguageID::MSG_DESC_DUNGEON_EQUIP,
-                            LanguageID::MSG_DUNGEON_ESSENCE_HARD_BONUS,
-                            "reward_EXTRACT",
-                            &UserData::dEquip,
-                            &TimeData::nextEquipDGT,
-                            {Pref::DG_2_SKLL, Pref::DG_2_RUNE, Pref::DG_2_HEROES},
-                            CommonEvent::PLAY_DUNGEON_EQUIP},
-                           {GuideMissionType::CLEAR_EXP_DUNGEON,
-                            LanguageID::COMMON_DUNGEON_TITLE_EXP,
-                            LanguageID::MSG_DESC_DUNGEON_EXP,
-                            LanguageID::MSG_DUNGEON_EXP_HARD_BONUS,
-                            "reward_EXP",
-                            &UserData::dExp,
-                            &TimeData::nextExpDGT,
-                            {Pref::DG_3_SKLL, Pref::DG_3_RUNE, Pref::DG_3_HEROES},
-                            CommonEvent::PLAY_DUNGEON_EXP}};
-
-const Kind& Of(DungeonType type) { return kKinds[ToInt(type)]; }
+const Dungeon& Of(DungeonType type) { return Dungeon::Of(type); }
 int BestOf(DungeonType type) { return (*Data().user).*Of(type).best; }
 int64_t SecondsLeft(DungeonType type) {
   return (*Data().time).*Of(type).next - static_cast<int64_t>(ServerTime::NowSeconds());
 }
 void Enter(DungeonType type, int lv) {
-  LoadingPop::ShowPop();
-  AssetBundleManager::Instance()->LoadAsset(AssetBundleType::DUNGEON, [type, lv](bool isLoaded) {
-    LoadingPop::HidePop();
-    auto* game = InGameManager::Instance();
-    if (!isLoaded) {
-      game->SetStageSkillRune();
-      return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
-    }
-    game->PlayDungeon(type, lv);
+  WithBundle(AssetBundleType::DUNGEON, [type, lv] {
+    InGameManager::Instance()->PlayDungeon(type, lv);
     UEPopup::HideAll();
     if (auto* events = AppEventManager::Instance()) events->LogCommonEvent(Of(type).event);
   });
@@ -116,7 +65,8 @@ void DungeonLvItem::SetData(DungeonPop* dungeons, DungeonType dungeon, int level
         lockedText.get(),
         StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_CLEAR_TO_PLAY), lv - 1));
   const auto* missions = MissionManager::Instance();
-  guideObj->SetActive(lv == best + 1 && missions && missions->CurGuideMission == Of(dungeon).gate);
+  guideObj->SetActive(lv == best + 1 && missions &&
+                      missions->CurGuideMission == Of(dungeon).mission);
 }
 
 void DungeonLvItem::OnClickJoinDungeon() {
@@ -130,14 +80,14 @@ DungeonPop* DungeonPop::ShowPop(DungeonType type) {
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   const auto* missions = MissionManager::Instance();
   for (int i = 0; i < 3; ++i) {
-    const auto& kind = kKinds[i];
-    pop->tabObjs[static_cast<size_t>(i)]->SetActive(MissionManager::CanUseContents(kind.gate));
+    const auto& kind = kDungeons[i];
+    pop->tabObjs[static_cast<size_t>(i)]->SetActive(MissionManager::CanUseContents(kind.mission));
     // Where the guide points, or where there is no wait.
-    if (type == DungeonType::NONE && missions && missions->CurGuideMission == kind.gate)
+    if (type == DungeonType::NONE && missions && missions->CurGuideMission == kind.mission)
       type = static_cast<DungeonType>(i);
   }
   for (int i = 0; i < 3 && type == DungeonType::NONE; ++i)
-    if (MissionManager::CanUseContents(kKinds[i].gate) &&
+    if (MissionManager::CanUseContents(kDungeons[i].mission) &&
         SecondsLeft(static_cast<DungeonType>(i)) < 0)
       type = static_cast<DungeonType>(i);
   pop->OnClickTab(std::max(0, ToInt(type)));
@@ -175,8 +125,7 @@ void DungeonPop::Tick() {
 
 void DungeonPop::Join(int lv) {
   PlayClick();
-  auto* game = InGameManager::Instance();
-  if (!showing || !game) return;
+  if (!showing) return;
   if (SecondsLeft(curType) >= 0) return ToastPop::ShowPop(LanguageID::MSG_NOT_READY);
   if (curType == DungeonType::COIN && !Data().HasCoinSpace())
     return ToastPop::ShowPop(LanguageID::MSG_GOLD_IS_FULL);
@@ -185,8 +134,6 @@ void DungeonPop::Join(int lv) {
   if (tabs && tabs->CanShowRune())
     return SkillRuneSelectPop::ShowPop(LanguageManager::GetText(Of(curType).title),
                                        Of(curType).loadout, enter);
-  const HeroInfoData& hero = *Data().hero;
-  game->SetStageSkillRuneNumber(hero.sSlot, hero.rSlot, hero.hSlot);
   enter();
 }
 

@@ -12,35 +12,46 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/services/AssetBundleManager.h"
 #include "ingame/InGameManager.h"
-#include "modes/Menus.h"
 #include "modes/maze/MazeResultPop.h"
 #include "rules/store/DataManager.h"
 
-void HeroesMapManager::Init(const HeroesMazeMetaData* metaData) {
-  ShowMenus(false);
-  isBossStage = false;
-  isChallenge = true;
-  killMonsterCount = 0;
-  mapLv = metaData->id;
-  lefttime = static_cast<float>(NumberConst::MAZE_TIME + mapLv);
-  heroesMazeData = std::make_shared<HeroesMazeData>(mapLv);
+HeroesMapManager::HeroesMapManager(int level)
+    : mapLv(level),
+      heroesMazeData(level),
+      lefttime(static_cast<float>(NumberConst::MAZE_TIME + level)) {
+  mode = {.name = "Maze",
+          .map = "Maze",
+          .bundle = AssetBundleType::MAZE,
+          .music = SoundBGM::bgm_labyrinth_normal};
+}
+
+void HeroesMapManager::Begin() {
+  run.target = static_cast<int>(heroesMazeData.monsterDatas.size());
   StartRoutine(SpawnLoop());
   isMapSettingComplete = true;
+}
+
+Gauges HeroesMapManager::GetGauges() const {
+  return {.title = Gauges::Say(LanguageID::COMMON_FLOOR_NUM, mapLv),
+          .part = 1 - GetStageProgressRate(),
+          .timePart = std::min(1.0f, lefttime / NumberConst::MAZE_TIME),
+          .time = Gauges::Say(LanguageID::COMMON_REMAIN_TIME, LeftTimeSpan()),
+          .askExit = LanguageID::MSG_ASK_EXIT_CHALLENGE};
 }
 
 Routine HeroesMapManager::SpawnLoop() {
   monsters.clear();
   // The boss comes last in the list.
-  const auto& entries = heroesMazeData->monsterDatas;
+  const auto& entries = heroesMazeData.monsterDatas;
   const int count = static_cast<int>(entries.size()) - 1;
   const int batch = RoundToInt(count / 3.0);
   for (int i = 0; i < count; ++i) {
     PlaceMonster(entries[size_t(i)], RandomPlace(), i);
-    const auto batchIsDead = [this, i] { return killMonsterCount >= i; };
+    const auto batchIsDead = [this, i] { return run.kills >= i; };
     if (i > 0 && batch > 0 && i % batch == 0) co_await WaitUntil(batchIsDead);
     co_await WaitSeconds{0.1};
   }
-  const auto allAreDead = [this, count] { return killMonsterCount >= count; };
+  const auto allAreDead = [this, count] { return run.kills >= count; };
   co_await WaitUntil(allAreDead);
   if (auto* sounds = SoundManager::Instance()) sounds->PlayBGM(SoundBGM::bgm_labyrinth_boss);
   bossMonster = PlaceMonster(entries.back(), BossPlace(), 0);
@@ -48,7 +59,7 @@ Routine HeroesMapManager::SpawnLoop() {
 }
 
 void HeroesMapManager::SpawnCompanions() {
-  const auto& row = *heroesMazeData->mazeMetaData;
+  const auto& row = *heroesMazeData.mazeMetaData;
   const auto known = Data().Heroes();
   const glm::vec3 beside =
       object->Position() - 5.0f * Unit(object->Rotation() * glm::vec3(1, 0, 0));
@@ -60,11 +71,6 @@ void HeroesMapManager::SpawnCompanions() {
       CreateHeroes(id, SpawnTransform(), place)
           ->InitHeroData(bossMonster.get(), std::make_shared<HeroesData>(*companion));
     }
-}
-
-float HeroesMapManager::GetStageProgressRate() const {
-  if (!heroesMazeData) return 0;
-  return std::min(1.0f, float(killMonsterCount) / float(heroesMazeData->monsterDatas.size()));
 }
 
 std::string HeroesMapManager::LeftTimeSpan() const {
@@ -87,10 +93,14 @@ void HeroesMapManager::EndGame(bool isClear) {
   if (!isClear) return GoHome();
   Data().user->mazeS2 = std::max(Data().user->mazeS2, mapLv);
   Data().SaveData(DataType::User);
-  MazeResultPop::ShowPop(heroesMazeData->mazeMetaData, 1, [](bool) { GoHome(); });
+  MazeResultPop::ShowPop(heroesMazeData.mazeMetaData, 1, [](bool) { GoHome(); });
 }
 
 void HeroesMapManager::GoHome() {
   InGameManager::Instance()->MoveToLastStage();
   if (auto* bundles = AssetBundleManager::Instance()) bundles->UnLoadAsset(AssetBundleType::MAZE);
+}
+
+void InGameManager::PlayMaze(const HeroesMazeMetaData* metaData) {
+  Play<HeroesMapManager>(metaData->id);
 }

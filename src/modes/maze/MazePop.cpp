@@ -21,6 +21,7 @@
 #include "hud/RewardUI.h"
 #include "ingame/InGameManager.h"
 #include "modes/SkillRuneSelectPop.h"
+#include "modes/WithBundle.h"
 #include "modes/maze/EventMazePassPop.h"
 #include "modes/maze/MazeResultPop.h"
 #include "notices/LoadingPop.h"
@@ -191,18 +192,12 @@ void MazePop::Challenge(const HeroesMazeMetaData& row) {
   const Loadout own{Pref::MAZE_SKILL, Pref::MAZE_RUNE, Pref::MAZE_HEROES};
   SkillRuneSelectPop::ShowPop(LanguageManager::GetText(LanguageID::COMMON_MAZE), own, [&row] {
     UEPopup::HideAll();
-    LoadingPop::ShowPop(false);
-    AssetBundleManager::Instance()->LoadAsset(AssetBundleType::MAZE, [&row](bool isLoaded) {
-      LoadingPop::HidePop();
-      auto* game = InGameManager::Instance();
-      if (!isLoaded || Data().MazeKey() < 1) {
-        game->SetStageSkillRune();
-        return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
-      }
+    WithBundle(AssetBundleType::MAZE, [&row] {
+      if (Data().MazeKey() < 1) return;
       Data().UseMazeKey(1, CurrencyLocation::MAZE);
       QuestManager::ReportQuest(QuestID::TRY_MAZE, 1, false, true);
       Data().SaveData(DataType::User | DataType::Quest);
-      game->PlayMaze(&row);
+      InGameManager::Instance()->PlayMaze(&row);
     });
   });
 }

@@ -7,13 +7,12 @@
 #include "battle/monsters/MonsterRaid.h"
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
-#include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
 #include "foundation/scheduling/Run.h"
+#include "foundation/services/AssetBundleManager.h"
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
 #include "ingame/InGameManager.h"
-#include "modes/Menus.h"
 #include "modes/raid/RaidResultPop.h"
 #include "network/NetworkManager.h"
 #include "network/records/RaidRecords.h"
@@ -23,6 +22,8 @@
 #include "rules/store/DataManager.h"
 
 namespace {
+
+const RaidMetaData& RowOf(const RaidInfoData& info) { return RaidRules::Row(info.raid_index); }
 
 MonsterRaid* CreateDragon(RaidType type, const std::string& figure, GameObject* parent,
                           const glm::vec3& place) {
@@ -47,44 +48,44 @@ void RaidMapManager::SetUp(GameObject* model, const JsonValue& facts) {
   firstPositionCenter = AddPlace(object, "First", facts["first"]);
 }
 
-void RaidMapManager::Init(const std::shared_ptr<RaidInfoData>& info) {
-  ShowMenus(false);
-  isDungeon = true;
-  data = info;
-  const RaidMetaData& row = RaidRules::Row(info->raid_index);
-  raidData = std::make_shared<RaidData>(row.raid_type, row.lv);
-  StartRoutine(SpawnLoop());
-  if (row.raid_type == RaidType::GOLD && firstPositionCenter) StartRoutine(MoveFirstAction());
-  limitTime = NumberConst::RAID_LIMIT_TIME;
+RaidMapManager::RaidMapManager(std::shared_ptr<RaidInfoData> info)
+    : data(std::move(info)), raidData(RowOf(*data).raid_type, RowOf(*data).lv) {
+  mode = {.name = "Raid",
+          .map = "Raid_" + std::string(EnumName(raidData.raid_type)),
+          .panel = "RaidPanel",
+          .bundle = AssetBundleType::RAID,
+          .music = SoundBGM::bgm_raid};
+  mode.saved |= DataType::Equipment;
+}
+
+void RaidMapManager::Begin() {
+  run.target = 1;
+  SpawnDragon();
+  if (raidData.raid_type == RaidType::GOLD && firstPositionCenter)
+    StartRoutine(WalkHero(firstPositionCenter));
   isMapSettingComplete = true;
 }
 
-Routine RaidMapManager::MoveFirstAction() {
-  const auto heroIsThere = [] {
-    const Hero* hero = InGameManager::Instance()->hero.get();
-    return hero && hero->GetBodyTransform() && hero->AnimController();
-  };
-  co_await WaitUntil(heroIsThere);
-  const Ref<Hero> hero = InGameManager::Instance()->hero;
-  while (hero && hero->ForceMoveToTarget(firstPositionCenter.get(), false))
-    co_await WaitEndOfFrame{};
+Gauges RaidMapManager::GetGauges() const {
+  Gauges gauges = MapManager::GetGauges();
+  if (bossMonster) gauges.title = LanguageManager::GetText(bossMonster->GetMonsterData()->name_key);
+  gauges.askExit = LanguageID::MSG_ASK_EXIT_RAID;
+  return gauges;
 }
 
-Routine RaidMapManager::SpawnLoop() {
-  monsters.clear();
-  const auto& all = raidData->monsterDatas;
+void RaidMapManager::SpawnDragon() {
+  const auto& all = raidData.monsterDatas;
   const auto found = std::find_if(all.begin(), all.end(), [](const MonsterData& entry) {
     return entry.cType == CharacterType::BOSS;
   });
-  if (found == all.end()) co_return;
-  auto* dragon = CreateDragon(raidData->raid_type, "Mon_" + std::to_string(found->id),
+  if (found == all.end()) return;
+  auto* dragon = CreateDragon(raidData.raid_type, "Mon_" + std::to_string(found->id),
                               SpawnTransform(), BossSpawnPos());
   bossMonster = dragon;
   auto record = std::make_shared<MonsterData>(*found);
   dragon->InitData(record, BossSpawnPos(), 0);
   record->curHp = RaidRules::HpLeft(data->raid_index, data->boss_hp);
   monsters.push_back(dragon);
-  co_await NextFrame();
 }
 
 float RaidMapManager::GetStageTimeProgressRate() const {
@@ -102,7 +103,7 @@ void RaidMapManager::AddDamage(const BigInteger& damage, const MonsterData*) {
   totalDamage += damage;
   MonsterData& boss = *bossMonster->GetMonsterData();
   const float lost = 1 - NumberUtil::BigIntDivideByFloat(boss.curHp, boss.maxHp);
-  const float most = std::min(0.99f, static_cast<float>(raidData->lv) * 0.07f);
+  const float most = std::min(0.99f, static_cast<float>(raidData.lv) * 0.07f);
   boss.damageRed = std::max(boss.damageRed, decltype(boss.damageRed)(std::min(most, lost)));
 }
 
@@ -127,7 +128,7 @@ void RaidMapManager::ClearMonsterAction() {
 
 void RaidMapManager::ResultRecord() {
   LoadingPop::ShowPop();
-  const BigInteger maxHp = RaidRules::Row(data->raid_index).maxHp;
+  const BigInteger maxHp = RowOf(*data).maxHp;
   float rate = 100;
   if (totalDamage < maxHp) {
     rate = NumberUtil::BigIntDivideByFloat(totalDamage, maxHp) * 100;
@@ -173,7 +174,6 @@ void RaidMapManager::ExitRaid() {
   InGameManager::Instance()->MoveToLastStage();
 }
 
-void RaidMapManager::Finish() {
-  InGameManager::Instance()->SetStageSkillRune();
-  MapManager::Finish();
+void InGameManager::PlayRaid(std::shared_ptr<RaidInfoData> data, RaidType) {
+  Play<RaidMapManager>(std::move(data));
 }

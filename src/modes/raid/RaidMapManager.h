@@ -3,9 +3,11 @@
 #include <memory>
 
 #include "battle/monsters/ModeWaves.h"
+#include "data/spec/NumberConst.h"
 #include "ingame/MapManager.h"
 
 struct RaidEndData;
+struct RaidInfoData;
 template <class T>
 struct DataResponse;
 enum class NetworkState;
@@ -14,33 +16,28 @@ enum class NetworkState;
 // is left of it between the fights.
 class RaidMapManager : public MapManager {
  public:
-  using MapManager::Init;
-  void Init(const std::shared_ptr<RaidInfoData>& info) override;
+  explicit RaidMapManager(std::shared_ptr<RaidInfoData> info);
+  void Begin() override;
+  Gauges GetGauges() const override;
   float GetStageTimeProgressRate() const override;
-  void Finish() override;
-  void RewardMonsterKillCoin(Monster*) override {}
-  void DropReward(Monster*) override {}
   void AddDamage(const BigInteger& damage, const MonsterData* monster) override;
   void FinishGamePrograss(bool isForce) override;
   void ClearMonsterAction() override;
-  Routine SpawnLoop() override;
   std::string GetLeftBossTimeText() const override;  // of the fight
   void Tick() override;
   void SetUp(GameObject* model, const JsonValue& facts) override;
 
-  RaidType GetRaidType() const { return raidData->raid_type; }
-
-  std::shared_ptr<RaidData> raidData;
-  std::shared_ptr<RaidInfoData> data;
+  const std::shared_ptr<RaidInfoData> data;
+  const RaidData raidData;
   Ref<GameObject> firstPositionCenter;  // where the hero walks in to
   bool isFinish = false;
-  float limitTime = 0;
+  float limitTime = NumberConst::RAID_LIMIT_TIME;
   BigInteger totalDamage = 0;
   bool endType = false;  // the dragon is dead
 
  private:
+  void SpawnDragon();
   void ResultRecord();
   void OnResult(NetworkState state, const std::shared_ptr<DataResponse<RaidEndData>>& reply);
   void ExitRaid();
-  Routine MoveFirstAction();
 };

@@ -17,6 +17,7 @@
 #include "hud/Shown.h"
 #include "ingame/InGameManager.h"
 #include "modes/SkillRuneSelectPop.h"
+#include "modes/WithBundle.h"
 #include "modes/raid/RaidPop.h"
 #include "modes/raid/RaidRewardPop.h"
 #include "network/NetworkManager.h"
@@ -47,16 +48,15 @@ void RequestJoinRaid(const Raid& raid, const Ref<RaidPop>& dialog, bool isBought
   LoadingPop::ShowPop(false);
   NetworkManager::Instance()->JoinRaid(
       Data().user->uid, raid->uid,
-      [=](NetworkState state, const std::shared_ptr<ResponseBase>& reply) {
+      [=, presets = BorrowedPresets::Current()](NetworkState state,
+                                                const std::shared_ptr<ResponseBase>& reply) {
         LoadingPop::HidePop();
-        auto* game = InGameManager::Instance();
         if (state != NetworkState::NORMAL) {
           const int code = reply ? reply->code : 0;
           ToastPop::ShowPop(code == kGone ? LanguageID::MSG_RAID_NO_LIST
                             : code == kClosed || code == kNoEntryLeft
                                 ? LanguageID::MSG_RAID_ALREADY_FINISHED
                                 : LanguageID::MSG_TRY_AGAIN_LATER);
-          game->SetStageSkillRune();
           if (dialog) dialog->RefreshSoon();
           return;
         }
@@ -65,7 +65,7 @@ void RequestJoinRaid(const Raid& raid, const Ref<RaidPop>& dialog, bool isBought
         QuestManager::ReportQuest(QuestID::TRY_RAID, 1, false, true);
         Data().SaveData(DataType::User | DataType::Quest);
         UEPopup::HideAll();
-        game->PlayRaid(raid, RaidRules::Row(raid->raid_index).raid_type);
+        InGameManager::Instance()->PlayRaid(raid, RaidRules::Row(raid->raid_index).raid_type);
         RaidRules::LogStart(*raid);
         GameManager::RefreshUI();
       });
@@ -74,13 +74,7 @@ void RequestJoinRaid(const Raid& raid, const Ref<RaidPop>& dialog, bool isBought
 void ChooseLoadout(const Raid& raid, RaidPop* dialog, bool isBought) {
   static constexpr Loadout loadout{Pref::RAID_SKLL, Pref::RAID_RUNE, Pref::RAID_HEROES};
   const auto join = [raid, isBought, open = Ref<RaidPop>(dialog)] {
-    LoadingPop::ShowPop(false);
-    AssetBundleManager::Instance()->LoadAsset(AssetBundleType::RAID, [=](bool loaded) {
-      LoadingPop::HidePop();
-      if (loaded) return RequestJoinRaid(raid, open, isBought);
-      ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
-      InGameManager::Instance()->SetStageSkillRune();
-    });
+    WithBundle(AssetBundleType::RAID, [=] { RequestJoinRaid(raid, open, isBought); });
   };
   if (const auto* tabs = TabUI::Instance(); tabs && !tabs->CanShowRune()) return join();
   SkillRuneSelectPop::ShowPop(LanguageManager::GetText(LanguageID::COMMON_RAID), loadout, join);

@@ -25,6 +25,10 @@ void PlayMusic(SoundBGM music) {
 
 }  // namespace
 
+ForestMapManager::ForestMapManager(int wave) : SeasonMapManager(GameType::Forest, wave) {
+  mode.isMarch = true;
+}
+
 void ForestMapManager::SetUp(GameObject* model, const JsonValue& facts) {
   MapManager::SetUp(model, facts);
   mapObject = model;
@@ -33,24 +37,23 @@ void ForestMapManager::SetUp(GameObject* model, const JsonValue& facts) {
   if (model) Instantiate("maps/Forest", model)->SetLocalPosition({period, 0, 0});
 }
 
-void ForestMapManager::Init(int wave) {
-  BeginWave(wave);
+void ForestMapManager::BeginWave(int waveLv) {
+  ShowWave(waveLv);
   if (!lights.empty())
     InGameManager::Instance()->ChangePinLightColor(
-        lights[size_t(std::max(0, wave - 1)) % lights.size()].color);
-  forestData = std::make_shared<ForestData>(wave);
+        lights[size_t(std::max(0, waveLv - 1)) % lights.size()].color);
+  forestData = std::make_shared<ForestData>(waveLv);
   const float waveTime = forestData->WaveTime();
-  if (wave == 1) {
+  if (waveLv == 1) {
     leftTime = maxTime = waveTime;
   } else {
     PlayMusic(SoundBGM::bgm_forest_normal);
     leftTime = std::min(leftTime + waveTime, maxTime);
   }
-  timeLock = false;
   ListUtil::Shuffle(forestData->monsterDatas);
   bossMonster = nullptr;
-  killMonsterCount = damageScore = 0;
-  damageAmount = 0;
+  run = {};
+  wave = {};
   isMapSettingComplete = true;
   StartRoutine(SpawnLoop());
 }
@@ -68,7 +71,7 @@ Routine ForestMapManager::SpawnLoop() {
     monster->object->SetLocalScale(glm::vec3(Random::Range(0.8f, 1.2f)));
     co_await WaitSeconds{0.01};
   }
-  const auto cleared = [this, normals] { return killMonsterCount >= normals; };
+  const auto cleared = [this, normals] { return run.kills >= normals; };
   co_await WaitUntil(cleared);
   const auto boss =
       std::find_if(data->monsterDatas.begin(), data->monsterDatas.end(),
@@ -83,7 +86,7 @@ Routine ForestMapManager::SpawnLoop() {
 }
 
 void ForestMapManager::Tick() {
-  if (isFinish || !isMapSettingComplete || timeLock) return;
+  if (isFinish || !isMapSettingComplete || wave.timeLock) return;
   leftTime -= Clock::delta;
   playTime += Clock::delta;
   if (leftTime < 0) return ResultGame();
@@ -97,21 +100,25 @@ void ForestMapManager::Tick() {
 
 void ForestMapManager::AddDamage(const BigInteger& damage, const MonsterData* monster) {
   if (!forestData || isFinish) return;
-  damageAmount += damage;
+  wave.damage += damage;
   // What went beyond the last hit point doesn't count.
-  if (monster && monster->curHp < 0) damageAmount += monster->curHp;
+  if (monster && monster->curHp < 0) wave.damage += monster->curHp;
   if (forestData->totalAllHp > 0)
-    damageScore = PartOf(NumberUtil::BigIntDivideByFloat(damageAmount, forestData->totalAllHp));
+    wave.score = PartOf(NumberUtil::BigIntDivideByFloat(wave.damage, forestData->totalAllHp));
 }
 
 float ForestMapManager::GetStageProgressRate() const {
   if (!forestData || forestData->monsterDatas.empty()) return 0;
   if (bossMonster) return bossMonster->GetCurHP() <= 0 ? 1 : 1 - bossMonster->HpRate();
-  return std::min(1.0f, float(killMonsterCount) / float(forestData->monsterDatas.size()));
+  return std::min(1.0f, float(run.kills) / float(forestData->monsterDatas.size()));
+}
+
+bool ForestMapManager::IsWaveKilled(const Monster& last) {
+  return last.GetCharacterType() == CharacterType::BOSS;
 }
 
 void ForestMapManager::DropSpirit(Monster* monster) {
-  if (monster->GetCharacterType() == CharacterType::BOSS) timeLock = true;
+  if (monster->GetCharacterType() == CharacterType::BOSS) wave.timeLock = true;
   SeasonMapManager::DropSpirit(monster);
 }
 
@@ -120,3 +127,5 @@ std::optional<int> ForestMapManager::SpiritsOf(const Monster& monster) const {
   if (!Quarnel::Utils::CheckProbability(monster.data->dropRate)) return {};
   return forestData->NormalReward();
 }
+
+void InGameManager::PlayForest(int stageLv) { Play<ForestMapManager>(stageLv); }

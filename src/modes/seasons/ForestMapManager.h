@@ -7,27 +7,30 @@
 // every wave tops up.
 class ForestMapManager : public SeasonMapManager {
  public:
-  ForestMapManager() : SeasonMapManager(GameType::Forest) {}
-
-  using SeasonMapManager::Init;
-  void Init(int wave) override;
+  explicit ForestMapManager(int wave);
+  void BeginWave(int wave) override;
   float GetStageProgressRate() const override;
   void AddDamage(const BigInteger& damage, const MonsterData* monster) override;
   void DropSpirit(Monster* monster) override;
-  Routine SpawnLoop() override;
   void Tick() override;
   void SetUp(GameObject* model, const JsonValue& facts) override;
 
   Ref<GameObject> mapObject;  // the ground, which goes along
   float period = 150;         // after which it looks the same
-  bool timeLock = false;      // between a giant's fall and the next wave
   int spawnPosX = 0;
-  BigInteger damageAmount = 0;  // of this wave
-  int damageScore = 0;
+  struct Wave {
+    bool timeLock = false;  // from its giant's fall on
+    BigInteger damage = 0;
+    int score = 0;
+  } wave;
   std::shared_ptr<ForestData> forestData;
 
  protected:
   std::optional<int> SpiritsOf(const Monster& monster) const override;
   int ClearReward() const override { return forestData->ClearReward(); }
-  int ScorePart() const override { return damageScore; }
+  bool IsWaveKilled(const Monster& last) override;
+  int ScorePart() const override { return wave.score; }
+
+ private:
+  Routine SpawnLoop();
 };

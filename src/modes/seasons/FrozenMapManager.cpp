@@ -21,19 +21,19 @@ void FrozenMapManager::SetUp(GameObject* model, const JsonValue& facts) {
   InGameManager::Instance()->SetFrozenTower(frozenTower.get());
 }
 
-void FrozenMapManager::Init(int wave) {
+void FrozenMapManager::BeginWave(int wave) {
   waveLv = wave;
   int last = 0;
   for (const auto& row : SpecDataManager::Instance()->Frozens()) last = std::max(last, row.id);
   if (wave > last) return ResultGame();
-  BeginWave(wave);
+  ShowWave(wave);
   frozenData = std::make_shared<FrozenData>(wave);
   leftTime = maxTime = frozenData->WaveTime();
-  isBossStage = frozenData->IsBossStage();
   isTimeCheck = false;
   ListUtil::Shuffle(frozenData->monsterDatas);
   bossMonster = nullptr;
-  killMonsterCount = monsterSeq = 0;
+  run = {};
+  monsterSeq = 0;
   isMapSettingComplete = true;
   StartRoutine(SpawnLoop());
 }
@@ -78,7 +78,7 @@ void FrozenMapManager::Tick() {
   leftTime -= Clock::delta;
   if (leftTime >= 0) return;
   leftTime = 0;
-  Init(waveLv + 1);
+  BeginWave(waveLv + 1);
 }
 
 float FrozenMapManager::GetStageProgressRate() const {
@@ -105,3 +105,5 @@ void FrozenMapManager::OnDestroy() {
   if (auto* game = InGameManager::Instance()) game->SetFrozenTower(nullptr);
   SeasonMapManager::OnDestroy();
 }
+
+void InGameManager::PlayFrozen(int stageLv) { Play<FrozenMapManager>(stageLv); }

@@ -8,14 +8,10 @@ class FrozenTower;
 // The frozen valley: a tower to defend, and waves that come by the clock, beaten or not.
 class FrozenMapManager : public SeasonMapManager {
  public:
-  FrozenMapManager() : SeasonMapManager(GameType::Frozen) {}
-
-  using SeasonMapManager::Init;
-  void Init(int wave) override;
+  explicit FrozenMapManager(int wave) : SeasonMapManager(GameType::Frozen, wave) {}
+  void BeginWave(int wave) override;
   float GetStageProgressRate() const override;  // the tower's
-  void ClearMonsterAction() override {}
   void DropSpirit(Monster* monster) override;
-  Routine SpawnLoop() override;
   void Tick() override;
   void OnDestroy() override;
   void SetUp(GameObject* model, const JsonValue& facts) override;
@@ -30,9 +26,11 @@ class FrozenMapManager : public SeasonMapManager {
  protected:
   std::optional<int> SpiritsOf(const Monster& monster) const override;
   int ClearReward() const override { return frozenData->ClearReward(); }
+  bool IsWaveKilled(const Monster&) override { return false; }  // the clock ends it
   int ScorePart() const override { return PartOf(1 - leftTime / maxTime); }
 
  private:
+  Routine SpawnLoop();
   Monster* Place(const MonsterData& row, const glm::vec3& place);
   int monsterSeq = 0;
 };

@@ -4,7 +4,6 @@
 
 #include "battle/monsters/Monster.h"
 #include "data/spec/LanguageManager.h"
-#include "dialogs/road/StageOpenPop.h"
 #include "engine/math/Round.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/core/Utils.h"
@@ -14,6 +13,7 @@
 #include "ingame/InGameDrops.h"
 #include "ingame/InGameManager.h"
 #include "integrations/AppEventManager.h"
+#include "modes/road/StageOpenPop.h"
 #include "modes/seasons/SeasonResultPop.h"
 #include "network/records/RankingRecords.h"
 #include "notices/LoadingPop.h"
@@ -21,27 +21,33 @@
 #include "rules/store/DataManager.h"
 #include "tabs/TabUI.h"
 
+SeasonMapManager::SeasonMapManager(GameType type, int wave)
+    : season(SeasonMode::Of(type)), waveLv(wave) {
+  mode = {.name = std::string(EnumName(type)),
+          .map = std::string(EnumName(type)),
+          .panel = "SeasonStageUI",
+          .bundle = season.bundle,
+          .music = season.music,
+          .clearDelay = 0.5f,
+          .season = &season};
+}
+
 std::string SeasonMapManager::LeftTimeSpan() const {
   return LanguageManager::GetLeftTimeString(static_cast<int64_t>(std::max(0.0f, leftTime)));
 }
 
 void SeasonMapManager::ShowSeasonTab(bool isOn) {
-  if (auto* ui = GameUI::Instance()) ui->SetButtonUIActive(!isOn);
   auto* tabs = TabUI::Instance();
   if (!tabs) return;
-  if (mode.type == GameType::Forest) tabs->ShowForestTabBtn(isOn);
-  if (mode.type == GameType::Frozen) tabs->ShowFrozenTabBtn(isOn);
-  if (mode.type == GameType::Spring) tabs->ShowSpringTabBtn(isOn);
+  if (season.type == GameType::Forest) tabs->ShowForestTabBtn(isOn);
+  if (season.type == GameType::Frozen) tabs->ShowFrozenTabBtn(isOn);
+  if (season.type == GameType::Spring) tabs->ShowSpringTabBtn(isOn);
 }
 
-void SeasonMapManager::BeginWave(int wave) {
+void SeasonMapManager::ShowWave(int wave) {
   waveLv = wave;
-  StageOpenPop::ShowPop(
-      StringUtil::Format(
-          LanguageManager::GetText(mode.type == GameType::Spring ? LanguageID::COMMON_SPRING_STAGE
-                                                                 : LanguageID::COMMON_FOREST_STAGE),
-          wave),
-      4, false);
+  StageOpenPop::ShowPop(StringUtil::Format(LanguageManager::GetText(season.waveName), wave), 4,
+                        false);
   ShowSeasonTab(true);
 }
 
@@ -49,18 +55,23 @@ int SeasonMapManager::PartOf(float share) {
   return std::clamp(RoundToInt(Quarnel::Utils::RoundFloat(share, 4) * 10000), 0, 9999);
 }
 
+void SeasonMapManager::OnKill(Monster* monster) {
+  DropSpirit(monster);
+  if (IsWaveKilled(*monster)) InGameManager::Instance()->ClearStage();
+}
+
 void SeasonMapManager::DropSpirit(Monster* monster) {
   const auto amount = SpiritsOf(*monster);
   if (!amount) return;
-  (Data().*mode.add)(*amount, CurrencyLocation::MONSTER);
-  mode.BuyLevels();
+  (Data().*season.add)(*amount, CurrencyLocation::MONSTER);
+  season.BuyLevels();
   monsterSpiritCount += *amount;
   auto* ui = GameUI::Instance();
   auto* pools = ObjectPoolManager::Instance();
   if (*amount < 1 || !ui || !pools) return;
-  const glm::vec3 counter = mode.type == GameType::Forest   ? ui->ForestPosition()
-                            : mode.type == GameType::Frozen ? ui->FrozenPosition()
-                                                            : ui->SpringPosition();
+  const glm::vec3 counter = season.type == GameType::Forest   ? ui->ForestPosition()
+                            : season.type == GameType::Frozen ? ui->FrozenPosition()
+                                                              : ui->SpringPosition();
   const bool isBoss = monster->GetCharacterType() == CharacterType::BOSS;
   if (auto* drop = pools->GetObjectFromPool(PoolObjectType::game_soul_drop, monster->Position()))
     drop->Get<InGameDropSoul>()->SetData(counter,
@@ -75,7 +86,7 @@ void SeasonMapManager::FinishGamePrograss(bool isForce) {
 }
 
 void SeasonMapManager::ClearMonsterAction() {
-  if (!isFinish) Init(waveLv + 1);  // the player may have left since the last kill
+  if (!isFinish) BeginWave(waveLv + 1);  // the player may have left since the last kill
 }
 
 void SeasonMapManager::ResultGame() {
@@ -83,19 +94,18 @@ void SeasonMapManager::ResultGame() {
   const int part = ScorePart(), reward = ClearReward();
   StopAllRoutines();
   isMapSettingComplete = false;
-  InGameManager::Instance()->FrozenFriendHero = nullptr;
 
   const int score = PackSeasonScore(waveLv, part);
-  int& best = Data().user.get()->*mode.score;
+  int& best = Data().user.get()->*season.score;
   const bool isNewRecord = best < score;
   best = std::max(best, score);
   Data().SaveData(DataType::User | DataType::Hero);  // kills have bought levels
   LoadingPop::ShowPop();
-  mode.PostScore(score, [map = Ref<SeasonMapManager>(this), part, reward,
-                         isNewRecord](const std::shared_ptr<WeeklyRankingInfo>& info) {
+  season.PostScore(score, [map = Ref<SeasonMapManager>(this), part, reward,
+                           isNewRecord](const std::shared_ptr<WeeklyRankingInfo>& info) {
     LoadingPop::HidePop();
     if (!map) return;
-    const SeasonMode& mode = map->mode;
+    const SeasonMode& mode = map->season;
     const int ranking = info && info->myInfo ? info->myInfo->rank : 0;
     const int wave = map->waveLv, spirits = map->monsterSpiritCount;
     map->Finish();
@@ -115,10 +125,17 @@ void SeasonMapManager::ResultGame() {
 
 void SeasonMapManager::Finish() {
   MapManager::Finish();
+  InGameManager::Instance()->FrozenFriendHero = nullptr;
   isFinish = true;
 }
 
 void SeasonMapManager::OnDestroy() {
   ShowSeasonTab(false);
   if (auto* tabs = TabUI::Instance()) tabs->CloseAllTab();
+}
+
+void InGameManager::PlaySeason(GameType type, int stageLv) {
+  if (type == GameType::Forest) return PlayForest(stageLv);
+  if (type == GameType::Frozen) return PlayFrozen(stageLv);
+  PlaySpring(stageLv);
 }

@@ -8,9 +8,12 @@
 // What the runs of the three seasons share: the spirits that kills pay, and the end with its score.
 class SeasonMapManager : public MapManager {
  public:
-  explicit SeasonMapManager(GameType type) : mode(SeasonMode::Of(type)) {}
+  SeasonMapManager(GameType type, int wave);
 
-  void DropSpirit(Monster* monster) override;
+  void Begin() override { BeginWave(waveLv); }
+  virtual void BeginWave(int wave) = 0;
+  void OnKill(Monster* monster) override;
+  virtual void DropSpirit(Monster* monster);
   void ResultGame();  // once
   void FinishGamePrograss(bool isForce) override;
   void ClearMonsterAction() override;  // the next wave
@@ -18,8 +21,8 @@ class SeasonMapManager : public MapManager {
   void OnDestroy() override;
   std::string LeftTimeSpan() const;
 
-  const SeasonMode& mode;
-  int waveLv = 0;
+  const SeasonMode& season;
+  int waveLv;
   float leftTime = 0, maxTime = 0;  // of the wave, or of the run
   bool isFinish = false, isForceFinish = false;
   float playTime = 0;
@@ -31,7 +34,8 @@ class SeasonMapManager : public MapManager {
   virtual int ClearReward() const = 0;
   // Of the last wave, in hundredths of a percent.
   virtual int ScorePart() const = 0;
-  void BeginWave(int wave);  // its banner and the screen around it
+  virtual bool IsWaveKilled(const Monster& last) = 0;
+  void ShowWave(int wave);  // its banner and the screen around it
   static int PartOf(float share);
   // Of what stands still: with its face to the camera.
   static constexpr glm::quat kToCamera{0, 0, 1, 0};

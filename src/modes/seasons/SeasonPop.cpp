@@ -19,6 +19,7 @@
 #include "ingame/InGameManager.h"
 #include "integrations/AppEventManager.h"
 #include "modes/SkillRuneSelectPop.h"
+#include "modes/WithBundle.h"
 #include "modes/seasons/ForestPassPop.h"
 #include "modes/seasons/SeasonRankingItem.h"
 #include "modes/seasons/SeasonRecharge.h"
@@ -280,32 +281,28 @@ void SeasonPop::OnClickEnter() {
   // The week may end while the player chooses.
   SkillRuneSelectPop::ShowPop(LanguageManager::GetText(mode->title), mode->loadout,
                               [self = Ref<SeasonPop>(this)] {
-                                if (self && self->showing) return self->Join();
-                                InGameManager::Instance()->SetStageSkillRune();
+                                if (self && self->showing) self->Join();
                               });
 }
 
 void SeasonPop::Join() {
   if (mode->type == GameType::Spring &&
       Preference::LoadPreference(Pref::SPRING_FIRST_ENTER, true)) {
-    SpringRulePop::ShowPop([self = Ref<SeasonPop>(this)] {
-      if (!self) return InGameManager::Instance()->SetStageSkillRune();
+    SpringRulePop::ShowPop([self = Ref<SeasonPop>(this), presets = BorrowedPresets::Current()] {
+      if (!self) return;
       Preference::SavePreference(Pref::SPRING_FIRST_ENTER, false);
       self->Join();
     });
     return;
   }
-  LoadingPop::ShowPop();
-  AssetBundleManager::Instance()->LoadAsset(mode->bundle, [self = Ref<SeasonPop>(this)](bool ok) {
-    LoadingPop::HidePop();
-    auto* game = InGameManager::Instance();
-    if (!ok) ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
-    if (!ok || !self) return game->SetStageSkillRune();
+  WithBundle(mode->bundle, [self = Ref<SeasonPop>(this)] {
+    if (!self) return;
     if (self->mode->type != GameType::Frozen) return self->Play();
     SelectFriendHeroPop::ShowPop(PassEventType::FROZEN,
-                                 [self, game](bool chosen, std::shared_ptr<HeroesData> lent) {
-                                   if (!chosen || !self) return game->SetStageSkillRune();
-                                   game->FrozenFriendHero = std::move(lent);
+                                 [self, presets = BorrowedPresets::Current()](
+                                     bool chosen, std::shared_ptr<HeroesData> lent) {
+                                   if (!chosen || !self) return;
+                                   InGameManager::Instance()->FrozenFriendHero = std::move(lent);
                                    self->Play();
                                  });
   });

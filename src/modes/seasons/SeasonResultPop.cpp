@@ -7,12 +7,11 @@
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/core/Utils.h"
-#include "foundation/services/AssetBundleManager.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
 #include "ingame/InGameManager.h"
+#include "modes/WithBundle.h"
 #include "modes/seasons/SeasonPop.h"
-#include "notices/LoadingPop.h"
 #include "notices/ToastPop.h"
 #include "rules/GameManager.h"
 #include "rules/QuestManager.h"
@@ -113,18 +112,14 @@ void SeasonResultPop::StartAutoPlay() {
     autoPlayObj->SetActive(false);
     return;
   }
-  LoadingPop::ShowPop();
-  AssetBundleManager::Instance()->LoadAsset(
-      mode->bundle, [self = Ref<SeasonResultPop>(this), mode = mode](bool ok) {
-        LoadingPop::HidePop();
-        if (!ok) return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
-        if (!self || !self->showing) return;  // closed meanwhile: no run
-        mode->loadout.PutOn();
-        --((*Data().time).*mode->autoLeft);
-        Data().SaveData(DataType::Time);
-        InGameManager::Instance()->PlaySeason(mode->type, 1);
-        self->Hide();
-      });
+  WithBundle(mode->bundle, [self = Ref<SeasonResultPop>(this), mode = mode] {
+    if (!self || !self->showing) return;  // closed meanwhile: no run
+    const auto presets = mode->loadout.PutOn();
+    --((*Data().time).*mode->autoLeft);
+    Data().SaveData(DataType::Time);
+    InGameManager::Instance()->PlaySeason(mode->type, 1);
+    self->Hide();
+  });
 }
 
 void SeasonResultPop::OnClickCancelAuto() {

@@ -31,7 +31,7 @@ std::string Fill(LanguageID id, const StringUtil::Arg& value) {
 void SeasonStageUI::Tick() {
   const auto* map = Map();
   if (!map || map->maxTime <= 0) return;
-  const SeasonMode& mode = map->mode;
+  const SeasonMode& mode = map->season;
   const float rate = std::clamp(map->GetStageProgressRate(), 0.0f, 1.0f);
   // The forest counts up to its giant's fall: its bar shows what is left.
   const float left = mode.type == GameType::Forest ? 1 - rate : rate;
@@ -44,10 +44,7 @@ void SeasonStageUI::Tick() {
   const int second = map->waveLv * 100000 + static_cast<int>(map->leftTime);
   if (second == shownSecond) return;
   shownSecond = second;
-  LanguageManager::SetText(levelText.get(),
-                           Fill(mode.type == GameType::Spring ? LanguageID::COMMON_SPRING_STAGE
-                                                              : LanguageID::COMMON_FOREST_STAGE,
-                                map->waveLv));
+  LanguageManager::SetText(levelText.get(), Fill(mode.waveName, map->waveLv));
   LanguageManager::SetText(timeText.get(),
                            Fill(LanguageID::COMMON_REMAIN_TIME, map->LeftTimeSpan()));
 }
@@ -55,11 +52,7 @@ void SeasonStageUI::Tick() {
 void SeasonStageUI::OnClickExit() {
   const auto* map = Map();
   if (!map) return;
-  const GameType type = map->mode.type;
-  const LanguageID question = type == GameType::Forest   ? LanguageID::MSG_ASK_GIVEUP_FOREST
-                              : type == GameType::Frozen ? LanguageID::MSG_ASK_EXIT_FROZEN_FOREST
-                                                         : LanguageID::MSG_ASK_GIVEUP_SPRING;
-  MessagePop::Ask(LanguageManager::GetText(question), [] {
+  MessagePop::Ask(LanguageManager::GetText(map->season.askExit), [] {
     if (auto* running = Map()) running->FinishGamePrograss(true);
   });
 }
@@ -70,7 +63,7 @@ void SeasonStageUI::OnClickAuto(bool isOn) {
   const auto* map = Map();
   if (!map) return;
   PlayClick();
-  Preference::SavePreference(map->mode.autoPlay, isOn);
+  Preference::SavePreference(map->season.autoPlay, isOn);
 }
 
 UI_CLASS(SeasonStageUI, Component) {

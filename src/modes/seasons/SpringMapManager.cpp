@@ -40,15 +40,15 @@ void SpringMapManager::SetUp(GameObject* model, const JsonValue& facts) {
   }
 }
 
-void SpringMapManager::Init(int wave) {
+void SpringMapManager::BeginWave(int wave) {
   waveLv = wave;
   int last = 0;
   for (const auto& row : SpecDataManager::Instance()->Springs()) last = std::max(last, row.id);
   if (wave > last) return ResultGame();
-  BeginWave(wave);
+  ShowWave(wave);
   springData = std::make_shared<SpringData>(wave);
   monsters.clear();
-  killMonsterCount = 0;
+  run = {};
   leftTime = maxTime = springData->WaveTime();
   ShowCounts();
   isMapSettingComplete = true;
@@ -96,7 +96,7 @@ float SpringMapManager::GetStageProgressRate() const {
 
 int SpringMapManager::ScorePart() const {
   // A wave that is only just opening has lost nothing yet.
-  return monsters.empty() && killMonsterCount == 0 ? 0 : PartOf(1 - GetStageProgressRate());
+  return monsters.empty() && run.kills == 0 ? 0 : PartOf(1 - GetStageProgressRate());
 }
 
 void SpringMapManager::Tick() {
@@ -106,9 +106,9 @@ void SpringMapManager::Tick() {
   if (leftTime < 0) ResultGame();
 }
 
-bool SpringMapManager::IsWaveKilled(Monster* monster) {
-  if (killMonsterCount < springData->activeMonster) return false;
-  lastDeadMonster = monster->Position();
+bool SpringMapManager::IsWaveKilled(const Monster& last) {
+  if (run.kills < springData->activeMonster) return false;
+  lastDeadMonster = last.Position();
   return true;
 }
 
@@ -198,3 +198,5 @@ void SpringMapManager::OnDestroy() {
   ShowCounts();
   SeasonMapManager::OnDestroy();
 }
+
+void InGameManager::PlaySpring(int stageLv) { Play<SpringMapManager>(stageLv); }

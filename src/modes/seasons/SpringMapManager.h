@@ -10,13 +10,11 @@ class SpiritCharacterSpring;
 // beside the hero.
 class SpringMapManager : public SeasonMapManager {
  public:
-  SpringMapManager() : SeasonMapManager(GameType::Spring) {}
-
-  using SeasonMapManager::Init;
-  void Init(int wave) override;
+  explicit SpringMapManager(int wave) : SeasonMapManager(GameType::Spring, wave) {
+    mode.hasSpirits = true;
+  }
+  void BeginWave(int wave) override;
   float GetStageProgressRate() const override;  // what the wave has left
-  bool IsWaveKilled(Monster* monster) override;
-  Routine SpawnLoop() override;
   void Tick() override;
   void Finish() override;
   void OnDestroy() override;
@@ -35,9 +33,11 @@ class SpringMapManager : public SeasonMapManager {
  protected:
   std::optional<int> SpiritsOf(const Monster&) const override { return springData->bossReward; }
   int ClearReward() const override { return springData->ClearReward(); }
+  bool IsWaveKilled(const Monster& last) override;
   int ScorePart() const override;
 
  private:
+  Routine SpawnLoop();
   Routine ThrowSpirit(glm::vec3 from, glm::vec3 to);
   Routine MergeSpirits(std::vector<Ref<SpiritCharacterSpring>> five);
   glm::vec3 LandingPlace() const;

@@ -4,7 +4,6 @@
 
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
-#include "ingame/InGameManager.h"
 
 SpringRulePop* SpringRulePop::ShowPop(std::function<void()> onJoin) {
   if (instance) return instance.get();
@@ -22,9 +21,7 @@ void SpringRulePop::OnClickJoin() {
 }
 
 void SpringRulePop::Hide(float tweenDuration, bool usingScaleAnim) {
-  // Who doesn't go in has the stage's presets again.
-  auto* game = InGameManager::Instance();
-  if (std::exchange(onJoin, {}) && game) game->SetStageSkillRune();
+  onJoin = nullptr;  // and with it the presets of who doesn't go in
   UEPopup::Hide(tweenDuration, usingScaleAnim);
 }
 

@@ -9,13 +9,32 @@
 #include "hud/GameUI.h"
 #include "hud/company/DpsUI.h"
 #include "ingame/InGameManager.h"
-#include "modes/Menus.h"
 #include "modes/training/TrainingResultPop.h"
 #include "network/NetworkManager.h"
 #include "network/records/RankingRecords.h"
 #include "notices/LoadingPop.h"
 #include "rules/store/DataManager.h"
 #include "tabs/TabUI.h"
+
+namespace {
+constexpr int kTitle = 1557;
+}
+
+TrainingMapManager::TrainingMapManager() {
+  mode = {.name = "Training",
+          .map = "Training",
+          .panel = "TrainingPanel",
+          .bundle = AssetBundleType::TRAINING,
+          .isNarrow = true,
+          .isMeasured = true};
+}
+
+Gauges TrainingMapManager::GetGauges() const {
+  return {.title = LanguageManager::GetText(kTitle),
+          .timePart = leftTime / maxTime,
+          .time = Gauges::Say(LanguageID::COMMON_REMAIN_TIME, LeftTimeSpan()),
+          .askExit = LanguageID::MSG_ASK_EXIT_TRAINING};
+}
 
 void TrainingMapManager::SetUp(GameObject* model, const JsonValue& facts) {
   MapManager::SetUp(model, facts);
@@ -24,10 +43,7 @@ void TrainingMapManager::SetUp(GameObject* model, const JsonValue& facts) {
                                                    place ? place->Position() : BossSpawnPos());
 }
 
-void TrainingMapManager::Init(int) {
-  ShowMenus(false);
-  bossMonster = nullptr;
-  leftTime = maxTime;
+void TrainingMapManager::Begin() {
   auto record = std::make_shared<MonsterData>();
   trainingMonster->InitData(record, trainingMonster->Position(), 0);
   monsters.push_back(trainingMonster.get());
@@ -89,17 +105,15 @@ void TrainingMapManager::ResultGame() {
 }
 
 void TrainingMapManager::GoHome() {
-  ShowMenus(true);
-  auto* game = InGameManager::Instance();
-  game->SetStageSkillRune();
-  game->MoveToLastStage();
+  InGameManager::Instance()->MoveToLastStage();
   if (auto* bundles = AssetBundleManager::Instance())
     bundles->UnLoadAsset(AssetBundleType::TRAINING);
 }
 
 void TrainingMapManager::OnDestroy() {
-  ShowMenus(true);
   if (auto* tabs = TabUI::Instance()) tabs->CloseAllTab();
   auto* ui = GameUI::Instance();
   if (ui && ui->dpsUI && !wasMeasuring) ui->dpsUI->PlayDpsCheck(false);
 }
+
+void InGameManager::PlayTraining() { Play<TrainingMapManager>(); }

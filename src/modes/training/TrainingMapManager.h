@@ -7,10 +7,10 @@ class TrainingMonster;
 // The training ground: how much damage a second does the hero deal to a dummy?
 class TrainingMapManager : public MapManager {
  public:
-  using MapManager::Init;
-  void Init(int wave) override;
+  TrainingMapManager();
+  void Begin() override;
+  Gauges GetGauges() const override;
   void FinishGamePrograss(bool isForce) override;
-  void ClearMonsterAction() override {}
   void Tick() override;
   void OnDestroy() override;
   void SetUp(GameObject* model, const JsonValue& facts) override;
@@ -18,7 +18,6 @@ class TrainingMapManager : public MapManager {
   void EndGame();
   void ResultGame();
   std::string LeftTimeSpan() const;
-  float TimeRate() const { return leftTime / maxTime; }
 
   Ref<TrainingMonster> trainingMonster;
   float maxTime = 30, leftTime = 30;

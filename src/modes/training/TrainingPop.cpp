@@ -10,6 +10,7 @@
 #include "ingame/InGameManager.h"
 #include "modes/RankingRow.h"
 #include "modes/SkillRuneSelectPop.h"
+#include "modes/WithBundle.h"
 #include "network/NetworkManager.h"
 #include "network/records/RankingRecords.h"
 #include "notices/LoadingPop.h"
@@ -17,25 +18,11 @@
 #include "rules/Loadout.h"
 #include "rules/store/DataManager.h"
 
-namespace {
-
-void WithGround(std::function<void(bool)> next) {
-  LoadingPop::ShowPop();
-  AssetBundleManager::Instance()->LoadAsset(AssetBundleType::TRAINING,
-                                            [next = std::move(next)](bool loaded) {
-                                              LoadingPop::HidePop();
-                                              if (!loaded)
-                                                ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
-                                              next(loaded);
-                                            });
-}
-
-}  // namespace
+namespace {}  // namespace
 
 void TrainingPop::Open(std::function<void(bool)> onClosePop) {
-  WithGround([onClosePop = std::move(onClosePop)](bool loaded) {
-    if (loaded) ShowPop(onClosePop);
-  });
+  WithBundle(AssetBundleType::TRAINING,
+             [onClosePop = std::move(onClosePop)] { ShowPop(onClosePop); });
 }
 
 TrainingPop* TrainingPop::ShowPop(std::function<void(bool)> onClosePop) {
@@ -77,10 +64,9 @@ void TrainingPop::OnClickTraining() {
 }
 
 void TrainingPop::StartRun() {
-  WithGround([pop = Ref<TrainingPop>(this)](bool loaded) {
-    auto* game = InGameManager::Instance();
-    if (!loaded || !pop) return game->SetStageSkillRune();
-    game->PlayTraining();
+  WithBundle(AssetBundleType::TRAINING, [pop = Ref<TrainingPop>(this)] {
+    if (!pop) return;
+    InGameManager::Instance()->PlayTraining();
     if (pop->onClosePop) pop->onClosePop(true);
     pop->Hide();
   });

@@ -1,4 +1,4 @@
-#include "dialogs/road/StageOpenPop.h"
+#include "modes/road/StageOpenPop.h"
 
 #include <algorithm>
 

@@ -7,7 +7,7 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/ui/UEPopup.h"
 #include "ingame/InGameManager.h"
-#include "ingame/RebirthTimeLine.h"
+#include "modes/road/RebirthTimeLine.h"
 #include "rules/GameManager.h"
 #include "rules/MissionManager.h"
 #include "rules/QuestManager.h"
@@ -30,7 +30,7 @@ void InGameManager::ActionRebirth(int targetDiff, bool isRebirthShop) {
   StopRoutine(playRoutine);
   UEPopup::HideAll();
   mapManager->StopAllRoutines();
-  mapManager->SetIsMapSetting(false);
+  mapManager->isMapSettingComplete = false;
   mapManager->ForceDieMonsters();
   if (hero) {
     hero->ForceDisable();

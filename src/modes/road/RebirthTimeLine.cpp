@@ -1,4 +1,4 @@
-#include "ingame/RebirthTimeLine.h"
+#include "modes/road/RebirthTimeLine.h"
 
 #include <algorithm>
 #include <cmath>
