@@ -32,7 +32,6 @@
 #include "network/NetworkManager.h"
 #include "notices/LoadingPop.h"
 #include "rules/GameManager.h"
-#include "rules/Loadout.h"
 #include "rules/QuestManager.h"
 #include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
@@ -113,6 +112,7 @@ void InGameManager::FinishMap() {
     ApplyRebirth(rebirthRun->targetDiff, rebirthRun->fromDialog);
   }
   if (coming) Destroy(coming->object);
+  coming = nullptr;
   if (mapManager) {
     if (mapManager->isMapSettingComplete)
       mapManager->Finish();
@@ -130,13 +130,6 @@ void InGameManager::FinishMap() {
 void InGameManager::ClosePortal() {
   if (portal) portal->Get<HeroSpawn>()->ReturnObject();
   portal = nullptr;
-}
-
-void InGameManager::Play(MapManager* next) {
-  if (!next->mode.isHome) next->presets = BorrowedPresets::Current();
-  FinishMap();
-  coming = next;
-  playRoutine = StartRoutine(StartGameProgress());
 }
 
 void InGameManager::SwitchHero(int) { MoveToLastStage(); }

@@ -9,6 +9,7 @@
 #include "data/spec/Kinds.h"
 #include "foundation/core/GameObjectSingleton.h"
 #include "ingame/MapManager.h"
+#include "rules/Loadout.h"
 
 namespace engine {
 class PointLight;
@@ -53,7 +54,11 @@ class InGameManager : public GameObjectSingleton<InGameManager>, public Battle {
   // Into a mode, with what its constructor takes. Whatever ran before ends.
   template <class Mode, class... Args>
   void Play(Args&&... args) {
-    Play(GameObject::Create("Map", nullptr, false)->Add<Mode>(std::forward<Args>(args)...));
+    const auto presets = BorrowedPresets::Current();  // from one floor of a tower to the next
+    FinishMap();
+    coming = GameObject::Create("Map", nullptr, false)->Add<Mode>(std::forward<Args>(args)...);
+    if (!coming->mode.isHome) coming->presets = presets;
+    playRoutine = StartRoutine(StartGameProgress());
   }
 
   // The same by name. Each is defined beside its mode.
@@ -141,7 +146,6 @@ class InGameManager : public GameObjectSingleton<InGameManager>, public Battle {
   std::shared_ptr<RebirthReward> rebirthReward;
 
  private:
-  void Play(MapManager* next);
   Routine FirstFrame();
   Routine StartGameProgress();
   void ApplyRebirth(int targetDiff, bool isRebirthShop);

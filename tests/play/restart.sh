@@ -117,3 +117,35 @@ expect trackUIs[0]/doneObj == true
 tap receiveAllBtn/Button
 until dialogs contains RewardsPop within 5
 PLAY
+
+# Who ends the program in the middle of a duel has the road's presets again.
+data=$data/duel
+play <<'PLAY'
+until scene == Main within 120
+until nameTxet within 20
+type nameTxet "Ann"
+tap freeBtnObj
+wait 5
+dismiss
+progress 310
+wait 4
+dismiss
+wait 1
+tap modesBtnObj
+tap arenaBtnObj
+until PvpRankingPop/searchBtn within 10
+tap PvpRankingPop/searchBtn
+until PvpPop/battleBtn within 20
+tap pvpUserItems[0]/battleBtn
+until joinBtn within 5
+tap SkillRuneSelectPop/skillSlotBtns[2]
+tap joinBtn
+until PvpProgressObj within 20
+wait 5
+expect heroInfo.sSlot == 3
+PLAY
+
+play <<'PLAY'
+until fighters > 1 within 120
+expect heroInfo.sSlot == 1
+PLAY
