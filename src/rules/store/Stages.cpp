@@ -48,9 +48,7 @@ std::string DataManager::GetStageText(int stage, bool includeName, bool isEnter,
   }
   if (isSafeUIColor) return Coloured("#7B7399", text);
   if (isDimmedColor) return Coloured("#AAAAAA", text);
-  // Only a mark wears the difficulty's colour: the name has to be read on any ground.
-  return Coloured(ColorUtil::GetDifficultyColorString(GetDifficultyNumber(stage)), "●") + " " +
-         text;
+  return Coloured(ColorUtil::GetDifficultyColorString(GetDifficultyNumber(stage)), text);
 }
 
 std::string DataManager::GetStageNumberText(int stage) const { return GetStageText(stage); }

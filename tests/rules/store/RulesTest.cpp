@@ -163,6 +163,7 @@ TEST(Stages, AreCountedInWorldsAndDifficulties) {
     EXPECT_EQ(data.IsFirstStage(), c.first) << c.stage;
     EXPECT_EQ(data.IsFinalBossStage(), c.last) << c.stage;
   }
+  EXPECT_EQ(data.GetStageText(99, true), "<color=\"#FFFF00\">100 - Marsh</color>");
   EXPECT_EQ(data.GetStageText(99, true, false, true), "<color=\"#AAAAAA\">100 - Marsh</color>");
   EXPECT_EQ(data.GetStageText(99, true, true, true, true), "<color=\"#7B7399\">100\nMarsh</color>");
   EXPECT_EQ(data.GetStageText(2000, true, false, true), "<color=\"#AAAAAA\">2001 - </color>");

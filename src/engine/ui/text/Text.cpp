@@ -15,7 +15,7 @@ namespace engine {
 
 UI_WIDGET(Text, Graphic) {
   BIND_FIELDS(text, fontSize, align, wrap, richText, bestFit, leastSize, lineSpacing, maxLines,
-              outline, outlineColor, shadow, shadowColor)
+              outline, outlineColor, markupOutline, shadow, shadowColor)
 }
 
 struct TextGeometry {
@@ -54,7 +54,7 @@ struct TextGeometry {
   } broken;
   struct QuadsKey {
     TextAlign align = TextAlign::Left;
-    float scale = 0, outline = 0;
+    float scale = 0, outline = 0, markupOutline = 0;
     glm::vec2 shadow{0};
     int pages = 0;
     bool operator==(const QuadsKey&) const = default;
@@ -77,6 +77,12 @@ struct TextGeometry {
 };
 
 namespace {
+
+// To the eye: a dark outline would swallow it.
+bool IsDark(Color c) {
+  const auto light = [](float part) { return std::pow(part, 2.2f); };
+  return 0.21f * light(c.r) + 0.72f * light(c.g) + 0.07f * light(c.b) < 0.22f;
+}
 
 constexpr float kLine = 1.15f;  // the height of a line, in parts of the letter size
 
@@ -370,7 +376,8 @@ void Text::Paint(Painter& painter) {
   if (text.empty()) return;
   Geometry();
   auto& g = *geometry_;
-  TextGeometry::QuadsKey key{align, Screen::Scale(), outline, shadow, Pages::Version()};
+  TextGeometry::QuadsKey key{align,         Screen::Scale(), outline,
+                             markupOutline, shadow,          Pages::Version()};
   for (int again = 0; again < 2 && !(key == g.placed); ++again) {
     g.quads.clear();
     float top = TopOf(g, align);
@@ -388,7 +395,7 @@ void Text::Paint(Painter& painter) {
                          engine::Rect::FromSize(corner, image.size * unit), image.uv, layer});
     };
     for (int layer = 0; layer < 3; ++layer) {
-      if ((layer == 0 && shadow == glm::vec2(0)) || (layer == 1 && outline <= 0)) continue;
+      if (layer == 0 && shadow == glm::vec2(0)) continue;
       float y = top;
       for (auto& line : g.lines) {
         float height = line.height * kLine * g.size;
@@ -396,7 +403,10 @@ void Text::Paint(Painter& painter) {
         if (layer == 0) pen += shadow;
         for (size_t i = line.first; i < line.last; ++i) {
           auto& letter = g.letters[i];
-          if (!letter.space) add(letter, pen, layer == 2 ? 0 : outline, layer);
+          const bool isColored = g.rich.styles[size_t(letter.style)].color.has_value();
+          const float grown = isColored ? std::max(outline, markupOutline) : outline;
+          if (!letter.space && (layer != 1 || grown > 0))
+            add(letter, pen, layer == 2 ? 0 : grown, layer);
           pen.x += letter.glyph.advance * letter.size * g.size;
         }
         y -= height * g.broken.spacing;
@@ -412,13 +422,11 @@ void Text::Paint(Painter& painter) {
     min += glm::round(place * key.scale) / key.scale - place;
   }
   for (auto& quad : g.quads) {
-    Color own = color;
-    if (quad.layer < 2) {
-      own = quad.layer ? outlineColor : shadowColor;
-      own.a *= color.a;
-    } else if (auto& style = g.rich.styles[size_t(quad.style)].color) {
-      own = style->WithAlpha(style->a * color.a);
-    }
+    const auto& style = g.rich.styles[size_t(quad.style)].color;
+    Color own = style.value_or(color);
+    if (quad.layer == 0) own = shadowColor;
+    if (quad.layer == 1) own = style && IsDark(*style) ? Color() : outlineColor;
+    if (quad.layer < 2 || style) own.a *= color.a;
     painter.Quad({quad.rect.min + min, quad.rect.max + min}, quad.page, quad.uv, own);
   }
 }

@@ -28,6 +28,8 @@ class Text : public Graphic {
   int maxLines = 0;   // 0: any; the rest ends in "…"
   float outline = 0;  // units
   Color outlineColor = Color::Hex(0x2B2140);
+  // Of letters that wear a colour of their own, for ground on which some can't be read.
+  float markupOutline = 0;
   glm::vec2 shadow{0};
   Color shadowColor = Color::Hex(0x181028, 0.5f);
 
