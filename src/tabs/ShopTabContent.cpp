@@ -296,8 +296,9 @@ void ShopTabItem::OnClickBuy() {
       return OpenDialog(offer.id);
     case ShopOffer::FreeJewel:
       if (std::exchange(offer.id == P::gm_jewel_1 ? time.packJ : time.dailyJ, true)) return;
-      return Grant({Reward(RewardType::JEWEL, 0, row.total_amount)},
-                   CurrencyLocation::SHOP_DAILY_FREE);
+      Grant({Reward(RewardType::JEWEL, 0, row.total_amount)}, CurrencyLocation::SHOP_DAILY_FREE);
+      if (onSold) onSold();
+      return;
     case ShopOffer::FreeBoost:
       if (!IsGuided()) return;
       return DeliverBoost({Reward(RewardType::BOOST, row.id, 1)}, row);
@@ -315,7 +316,10 @@ void ShopTabItem::OnClickBuy() {
 }
 
 void ShopTabItem::Buy() {
-  BuyProduct(offer.id, [bought = offer](PurchaseData& record) { Deliver(bought, record); });
+  BuyProduct(offer.id, [bought = offer, sold = onSold](PurchaseData& record) {
+    Deliver(bought, record);
+    if (sold) sold();
+  });
 }
 
 void ShopTabContent::OnShow() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "data/spec/PurchaseProductID.h"
@@ -39,6 +40,7 @@ class ShopTabItem : public UEListComponent {
   void SetData(const ShopOffer& shown);
   void OnClickBuy();
 
+  std::function<void()> onSold;
   Ref<RewardUI> rewardUI;
   Ref<Text> nameText, descText, priceText, bonusText, vipText, lockedText;
   Ref<Image> jewelImage;

@@ -4,12 +4,11 @@
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
+#include "data/spec/SpecDataManager.h"
 #include "dialogs/events/EventPop.h"
 #include "dialogs/growth/AchievementPop.h"
 #include "dialogs/growth/EquipSellPop.h"
-#include "dialogs/shop/BuyProduct.h"
 #include "dialogs/shop/MembershipPop.h"
-#include "dialogs/shop/OfferPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
@@ -111,8 +110,8 @@ struct NeedMorePop::Kind {
   LanguageID title, message;
   LanguageID tip{};  // 0: there is none
   Route routes[3]{};
-  std::string (*state)() = nullptr;  // how it stands now
-  std::vector<PurchaseProductID> products{};
+  std::string (*state)() = nullptr;     // how it stands now
+  RewardType goods = RewardType::NONE;  // of the day, sold on the spot
 };
 
 NeedMorePop* NeedMorePop::Open(const Kind& what) {
@@ -126,7 +125,7 @@ NeedMorePop* NeedMorePop::Open(const Kind& what) {
   LanguageManager::SetText(pop->messageText.get(), what.message);
   const std::string state = what.state ? what.state() + "\n" : "";
   LanguageManager::SetText(pop->tipText.get(), state + LanguageManager::GetText(what.tip));
-  for (const auto product : what.products) pop->Sell(product);
+  if (what.goods != RewardType::NONE) pop->Sell(what.goods);
   bool hasRoute = false;
   for (size_t i = 0; i < pop->moveObjs.size(); ++i) {
     const Route& route = what.routes[i];
@@ -139,19 +138,17 @@ NeedMorePop* NeedMorePop::Open(const Kind& what) {
   return pop;
 }
 
-void NeedMorePop::Sell(PurchaseProductID product) {
-  Offer offer = OfferPop::ForRow(ToInt(product), {});
-  offer.goods = PurchaseManager::GetPurchaseReward(product);
-  auto* card = cardPrefab.Instantiate<OfferCard>(cardRoot.get());
-  card->SetData(offer);
-  card->onBuy = [this, product] {
-    BuyProduct(product, [open = Ref<NeedMorePop>(this)](PurchaseData&) {
-      TellSentToMail();
-      if (open) open->Hide();
-    });
-  };
-  popBody->sizeDelta.x = 690;
-  popBody->sizeDelta.y += card->Get<RectTransform>()->sizeDelta.y + 10;
+void NeedMorePop::Sell(RewardType goods) {
+  for (const ShopOffer& offer : ShopTabContent::OffersOf(1)) {
+    const auto* row = SpecDataManager::Instance()->GetShopData(ToInt(offer.id));
+    if (row->reward_type != goods || offer.kind == ShopOffer::Subscription || offer.isDone)
+      continue;
+    auto* cell = cardPrefab.Instantiate<ShopTabItem>(cardRoot.get());
+    cell->SetData(offer);
+    cell->onSold = Guard(this, [this] { Hide(); });
+    popBody->sizeDelta.x = 700;
+    popBody->sizeDelta.y += cell->Get<RectTransform>()->sizeDelta.y + 10;
+  }
 }
 
 void NeedMorePop::OnClickMove(int route) {
@@ -170,10 +167,10 @@ void NeedMorePop::OnClickMove(int route) {
   }
 NEED_MORE(NeedMoreJewelPop, "currency_JEWEL", LanguageID::COMMON_JEWEL,
           LanguageID::MSG_NOT_ENOUGH_JEWEL, {}, {kPurses, kAchievements, kOfferwall}, nullptr,
-          {PurchaseProductID::gm_jewel_1, PurchaseProductID::gm_jewel_2})
+          RewardType::JEWEL)
 NEED_MORE(NeedMoreSkillBookPop, "currency_SkillBook", LanguageID::COMMON_SKILLBOOK,
           LanguageID::MSG_NOT_ENOUGH_SKILLBOOK, {}, {kShop, kMembership}, nullptr,
-          {PurchaseProductID::gm_package_skillbook})
+          RewardType::SKILLBOOK)
 NEED_MORE(NeedMoreSoulStone, "currency_SOUL_STONE", LanguageID::COMMON_SOULSTONE,
           LanguageID::MSG_NOT_ENOUGH_SOUL_STONE, LanguageID::MSG_HOW_TO_GET_SOUL_STONE,
           {kForest, kFrozen})
@@ -203,6 +200,7 @@ NeedMoreGoldPop* NeedMoreGoldPop::ShowPop(const BigInteger& requirePrice,
   pop->jewelAmount = jewels > INT64_MAX ? INT64_MAX : jewels.convert_to<int64_t>();
   pop->coimAmountText->text = "x" + StringUtil::BigIntToShortString(requirePrice);
   pop->buyPriceText->text = StringUtil::BigIntToShortString(jewels);
+  pop->shopTabItemCoin->SetData({PurchaseProductID::gm_gold_1});
   return pop;
 }
 
@@ -255,6 +253,7 @@ UI_CLASS(NeedMorePop, UEPopup) {
   BIND_HANDLERS(OnClickMove)
 }
 UI_CLASS(NeedMoreGoldPop, UEPopup) {
-  BIND_FIELDS(coimAmountText, buyPriceText, timeText, moveToDungeonObj, moveToShopObj)
+  BIND_FIELDS(coimAmountText, buyPriceText, timeText, moveToDungeonObj, moveToShopObj,
+              shopTabItemCoin)
   BIND_HANDLERS(OnClickBuy, OnClickCoinDungeon, OnClickMoveToShop)
 }

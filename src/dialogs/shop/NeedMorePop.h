@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "data/spec/Kinds.h"
-#include "data/spec/PurchaseProductID.h"
 #include "engine/math/BigInteger.h"
 #include "engine/ui/template/Prefab.h"
 #include "foundation/ui/UEPopup.h"
@@ -13,6 +12,7 @@ namespace engine {
 class Image;
 class Text;
 }  // namespace engine
+class ShopTabItem;
 
 // Opened in place of an action that can't be paid: says what is missing, how it is to be had, and
 // leads there. It never spends anything.
@@ -30,7 +30,7 @@ class NeedMorePop : public UEPopup {
   Prefab cardPrefab;
 
  private:
-  void Sell(PurchaseProductID product);
+  void Sell(RewardType goods);
 
   const Kind* kind = nullptr;
 };
@@ -73,6 +73,7 @@ class NeedMoreGoldPop : public UEPopup {
 
   Ref<Text> coimAmountText, buyPriceText, timeText;
   Ref<GameObject> moveToDungeonObj, moveToShopObj;
+  Ref<ShopTabItem> shopTabItemCoin;
 
  private:
   void Buy();
