@@ -14,6 +14,8 @@
 #include "hud/UserUI.h"
 #include "modes/rebirth/RebirthShopPop.h"
 #include "network/records/LoginRecords.h"
+#include "rules/GameManager.h"
+#include "rules/Items.h"
 #include "tabs/ShopTabContent.h"
 #include "tabs/TabBtn.h"
 #include "tabs/TabUI.h"
@@ -235,6 +237,46 @@ TEST_F(TabsTest, FedPiecesCanBeTakenBackOneByOne) {
   const auto before = data.equipments.size();
   feeding.OnClickLvUpItem();
   EXPECT_EQ(data.equipments.size(), before - 1);
+}
+
+TEST_F(TabsTest, FillingUpReachesTheNextLevelWithMoreKindsThanPlaces) {
+  auto& inven = Open<InvenTabContent>(GameTab::INVEN);
+  const auto worn = ItemWornAt(InvenSlotType::Weapon);
+  data.user->eW = data.user->eWs = 0;
+  int given = 0;
+  size_t kinds = 0;
+  for (const auto& row : stores.spec->EquipmentNews()) {
+    if (row.type != EquipmentType::WEAPON || row.grade > 3 || row.visible != "Y") continue;
+    given += UpgradeItemData(Add(row.id), 1, false).equipExp;
+    ++kinds;
+  }
+  worn->lv = 100;
+  worn->exp = Items::Level(101)->last * worn->metaData->grade - given;
+  inven.ShowEquipments(InvenSlotType::Weapon);
+  inven.equipmentInfo->OnClickUpgradeItem();
+  auto& feeding = *inven.equipmentInfo->equipmentUpgrade;
+  ASSERT_GT(kinds, feeding.targetItems.size());
+  feeding.OnClickAutoFill();
+  EXPECT_EQ(feeding.targetItems.back()->countText->text,
+            "+" + std::to_string(kinds - feeding.targetItems.size() + 1));
+  feeding.OnClickLvUpItem();
+  EXPECT_EQ(worn->lv, 101);
+}
+
+TEST_F(TabsTest, WhatAnEnhancementUsedUpIsNotOfferedAgain) {
+  auto& inven = Open<InvenTabContent>(GameTab::INVEN);
+  const auto worn = ItemWornAt(InvenSlotType::Weapon);
+  Add(worn->id);
+  inven.ShowEquipments(InvenSlotType::Weapon);
+  auto& info = *inven.equipmentInfo;
+  info.OnClickEnhance();
+  auto& enhancing = *info.equipmentEnhance;
+  GameManager::Refreshed.Add(tabs, [this] { tabs->Refresh(); });
+  static_cast<EquipmentItem*>(enhancing.listContainer->ItemOf(0))->OnClickItem();
+  enhancing.OnClickEnhance();
+  enhancing.OnClickClose();  // before the result
+  info.OnClickEnhance();
+  EXPECT_FALSE(enhancing.object->ActiveSelf()) << "there is no second one any more";
 }
 
 TEST_F(TabsTest, SkillsRunesAndCompanionsTakeTheirPlaces) {

@@ -61,6 +61,12 @@ void EquipmentEnhance::Show(const std::shared_ptr<EquipmentData>& item, Items ma
   UpdateData();
 }
 
+void EquipmentEnhance::ShowHide(bool isOn) {
+  const bool closes = !isOn && object->ActiveSelf();
+  TabContent::ShowHide(isOn);
+  if (closes) GameManager::RefreshUI();  // the list behind may still show what was used up
+}
+
 void EquipmentEnhance::Refresh() {
   if (object->ActiveSelf()) UpdateData();
 }
@@ -106,8 +112,8 @@ void EquipmentEnhance::OnClickEnhance() {
   if (Data().Stone() < price) return ToastPop::ShowPop(LanguageID::MSG_NO_STONE);
   const bool isSuccess = Quarnel::Utils::CheckProbability(ChanceOf(*data));
   const auto used = std::exchange(material, nullptr);
-  if (!Data().RemoveEquipment(used)) return UpdateData();
   std::erase(list, used);
+  if (!Data().RemoveEquipment(used)) return UpdateData();
   data->ef = isSuccess ? 0 : data->ef + 1;
   if (isSuccess) ++data->e;
   Data().UseStone(price, CurrencyLocation::EQUIP_ENHANCE);

@@ -24,6 +24,7 @@ class EquipmentEnhance : public TabContent {
   using Items = std::vector<std::shared_ptr<EquipmentData>>;
 
   void Show(const std::shared_ptr<EquipmentData>& item, Items materials);
+  void ShowHide(bool isOn) override;
   void Refresh() override;
   void OnClickClose() override;
   void OnClickEnhance();

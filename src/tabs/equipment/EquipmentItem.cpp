@@ -11,6 +11,7 @@
 void EquipmentItem::SetData(const std::shared_ptr<EquipmentData>& item) {
   data = item;
   SetShown(onObj, item != nullptr);
+  SetShown(newObj, false);
   SetCount(0);
   if (!item) return;
   const bool isEssence = item->extractGrade != ExtractGrade::None;
@@ -20,7 +21,6 @@ void EquipmentItem::SetData(const std::shared_ptr<EquipmentData>& item) {
   }
   lvText->text = isEssence ? "" : LanguageManager::GetLevelText(item->lv);
   if (enhancementText) enhancementText->text = item->e ? "+" + std::to_string(item->e) : "";
-  SetShown(newObj, item->isNew);
   SetShown(usingObj, !isEssence && DataManager::Instance()->IsEquipped(item->eId));
   SetShown(lockedObj, item->l);
 }
@@ -28,6 +28,7 @@ void EquipmentItem::SetData(const std::shared_ptr<EquipmentData>& item) {
 void EquipmentItem::SetCount(int count) {
   if (countText) countText->text = count > 0 ? "x" + std::to_string(count) : "";
 }
+void EquipmentItem::ShowWhetherNew() { SetShown(newObj, data && data->isNew); }
 void EquipmentItem::SetSelected(bool isSelected) { SetShown(selectedObj, isSelected); }
 
 void EquipmentItem::OnClickItem() {

@@ -18,6 +18,7 @@ class EquipmentItem : public UEListComponent {
 
   void SetData(const std::shared_ptr<EquipmentData>& item);  // null: an empty place
   void SetCount(int count);                                  // "x3"; 0: none
+  void ShowWhetherNew();
   void SetSelected(bool isSelected);
   void SetOnSelect(OnSelect callback) { onSelect = std::move(callback); }
   void OnClickItem();

@@ -108,6 +108,12 @@ void EquipmentUpgrade::UpdateData() {
     targetItems[i]->SetData(material ? material->data : nullptr);
     targetItems[i]->SetCount(material ? material->chosen : 0);
   }
+  // The last place stands for all that found none.
+  if (chosen.size() > targetItems.size()) {
+    int rest = 0;
+    for (size_t i = targetItems.size() - 1; i < chosen.size(); ++i) rest += list[chosen[i]].chosen;
+    targetItems.back()->countText->text = "+" + std::to_string(rest);
+  }
   targetLv = DataManager::GetEquipmentLv(grade, data->exp + addExp);
   price = PriceOf(grade, addExp);
   canUpgrade = anyChosen && price <= Data().Coin() && data->lv < NumberConst::MAX_EQUIP_LV &&
@@ -176,7 +182,7 @@ void EquipmentUpgrade::OnClickAutoFill() {
   for (size_t i = list.size(); i-- > 0 && need > 0 && canPay;) {
     Material& material = list[i];
     const int rest = material.count - material.chosen;
-    if (rest == 0 || material.data->l || material.equipExp <= 0 || !HasPlaceFor(material)) continue;
+    if (rest == 0 || material.data->l || material.equipExp <= 0) continue;
     const int64_t each = PriceOf(grade, material.equipExp);
     const int64_t wanted =
         std::min<int64_t>(rest, (need + material.equipExp - 1) / material.equipExp);

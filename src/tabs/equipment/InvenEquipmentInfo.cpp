@@ -51,6 +51,7 @@ void InvenEquipmentInfo::Show(InvenSlotType slot, const std::shared_ptr<Equipmen
         auto* shown = static_cast<EquipmentItem*>(cell);
         const auto& data = equipments[static_cast<size_t>(index)];
         shown->SetData(data);
+        shown->ShowWhetherNew();
         shown->SetSelected(data == selectedData);
         shown->SetOnSelect([this](const auto& chosen) { SetSelectedItem(chosen); });
       });
@@ -78,6 +79,12 @@ InvenEquipmentInfo::Items InvenEquipmentInfo::LevelMaterials() const {
         return item != selectedData && item->metaData->grade < 4 && !Data().IsEquipped(item->eId);
       });
   return items;
+}
+
+bool InvenEquipmentInfo::HasTwin() const {
+  return selectedData && std::ranges::any_of(equipments, [this](const auto& item) {
+           return item != selectedData && item->id == selectedData->id;
+         });
 }
 
 InvenEquipmentInfo::Items InvenEquipmentInfo::EnhanceMaterials() const {
@@ -127,7 +134,7 @@ void InvenEquipmentInfo::UpdateData() {
       (Data().HasExtraction(type) || Data().HasExtractionSmall(type) || !LevelMaterials().empty());
   levelBtn->SetActive(canLevel);
   levelDimmedBtn->SetActive(!canLevel);
-  const bool canEnhance = !EnhanceMaterials().empty();
+  const bool canEnhance = HasTwin();
   enhanceBtn->SetActive(canEnhance);
   enhanceDimmedBtn->SetActive(!canEnhance);
 
@@ -231,9 +238,8 @@ void InvenEquipmentInfo::OnClickSelectPreset(int id) {
 
 void InvenEquipmentInfo::OnClickEnhance() {
   PlayClick();
-  auto materials = EnhanceMaterials();
-  if (materials.empty()) return ToastPop::ShowPop(LanguageID::MSG_NO_SAME_EQUIP);
-  equipmentEnhance->Show(selectedData, std::move(materials));
+  if (!HasTwin()) return ToastPop::ShowPop(LanguageID::MSG_NO_SAME_EQUIP);
+  equipmentEnhance->Show(selectedData, EnhanceMaterials());
 }
 
 void InvenEquipmentInfo::OnClickUpgradeItem() {

@@ -63,6 +63,7 @@ class InvenEquipmentInfo : public Component {
   void OpenCollectionEntryPop();
   Items LevelMaterials() const;
   Items EnhanceMaterials() const;
+  bool HasTwin() const;
 
   InvenSlotType slotType = InvenSlotType::Weapon;
   std::shared_ptr<EquipmentData> selectedData;
