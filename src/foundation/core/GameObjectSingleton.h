@@ -1,17 +1,13 @@
 #pragma once
 
-#include <string>
-
 #include "engine/engine.h"
+#include "foundation/core/ClassName.h"
 
 // What all managers have in common, for whoever doesn't know their classes.
 class GameObjectSingletonBase : public Component {
  public:
   virtual bool AllowMultiInstance() const = 0;
   virtual void SetAsSingleton(bool set) = 0;
-
- protected:
-  std::string ClassName() const;
 };
 
 // A manager of which one instance is reached from everywhere: class DataManager : public
@@ -25,7 +21,7 @@ class GameObjectSingleton : public GameObjectSingletonBase {
   bool AllowMultiInstance() const override { return false; }
   void SetAsSingleton(bool set) override {
     if (!AllowMultiInstance()) {
-      LogError(ClassName() + " : AllowMultiInstance is false");
+      LogError(ClassName(typeid(*this)) + " : AllowMultiInstance is false");
     } else if (set && !IsInstance()) {
       Attach();
     } else if (!set && IsInstance()) {
@@ -43,7 +39,7 @@ class GameObjectSingleton : public GameObjectSingletonBase {
     if (!instance_)
       Attach();
     else if (!AllowMultiInstance())
-      LogError(ClassName() + " is already attached");
+      LogError(ClassName(typeid(*this)) + " is already attached");
   }
   void OnDestroy() override {
     if (IsInstance()) Detach();

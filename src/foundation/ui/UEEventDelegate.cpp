@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/ui/template/UiClass.h"
+#include "foundation/core/ClassName.h"
 #include "foundation/core/Debug.h"
 
 namespace {
@@ -44,7 +45,7 @@ bool UEEventDelegate::Execute() const {
 
 std::string UEEventDelegate::ToString() const {
   if (!mTarget) return mCachedCallback ? "[delegate]" : "";
-  return mTarget->object->name + "/" + (mMethodName.empty() ? "[delegate]" : mMethodName);
+  return ClassName(typeid(*mTarget)) + "/" + (mMethodName.empty() ? "[delegate]" : mMethodName);
 }
 
 bool UEEventDelegate::IsValid(const List& list) {

@@ -36,7 +36,8 @@ int UEListContainerWithHeader::GetGroupIndex(int itemIndex) const {
 }
 
 int UEListContainerWithHeader::GetGroupItemIndex(int group, int itemIndex) const {
-  return itemIndex - std::accumulate(groupCounts.begin(), groupCounts.begin() + group, 0);
+  return itemIndex -
+         std::accumulate(groupCounts.begin(), groupCounts.begin() + std::max(group, 0), 0);
 }
 
 void UEListContainerWithHeader::ClearList() {

@@ -1,19 +1,10 @@
 #include "foundation/ui/UEPopup.h"
 
-#include <cxxabi.h>
-
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/ui.h"
 #include "foundation/ui/PopupLayer.h"
 #include "foundation/ui/UEPopupBackground.h"
-
-std::string UEPopup::ClassName(const std::type_info& type) {
-  char* name = abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr);
-  std::string result = name ? name : type.name();
-  std::free(name);
-  return result;
-}
 
 GameObject* UEPopup::MakeObject(const std::string& path) {
   const std::string name = path.substr(path.rfind('/') + 1);

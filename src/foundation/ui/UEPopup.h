@@ -2,10 +2,10 @@
 
 #include <functional>
 #include <string>
-#include <typeinfo>
 #include <vector>
 
 #include "engine/engine.h"
+#include "foundation/core/ClassName.h"
 #include "foundation/tween/SimpleTweener.h"
 
 namespace engine {
@@ -111,7 +111,6 @@ class UEPopup : public Component {
   Ref<CanvasGroup> bodyCanvasGroup;
 
  private:
-  static std::string ClassName(const std::type_info& type);
   static GameObject* MakeObject(const std::string& path);
   static inline std::vector<UEPopup*> opened;
   static inline bool hidingAll = false;
