@@ -142,6 +142,11 @@ void GameUI::Refresh() {
   RefreshPanel(partyUI);
   RefreshPanel(guideMissionUI);
   RefreshPanel(dpsUI);
+  UpdateVersionInfo();
+}
+
+void GameUI::UpdateVersionInfo() {
+  if (versionText) versionText->text = GameManager::VersionLine();
 }
 
 void GameUI::Tick() {
@@ -273,5 +278,6 @@ UI_CLASS(GameUI, Component) {
   BIND_FIELDS(blackOutCanvasGroup, lastPlace, bodyCanvasGroup, coinGetTransfrom, jewelGetTransfrom,
               stoneGetTransfrom, equipGetTransfrom, forestGetTransfrom, frozenGetTransfrom,
               springGetTransfrom, userUI, stageUI, buttonUI, skillUI, partyUI, elementUI, dpsUI,
-              serverEventUI, comebackEventUI, guideMissionUI, pinchZoomGuideObj, tabRoot, flyLayer)
+              serverEventUI, comebackEventUI, guideMissionUI, versionText, pinchZoomGuideObj,
+              tabRoot, flyLayer)
 }

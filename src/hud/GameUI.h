@@ -36,6 +36,7 @@ class GameUI : public GameObjectSingleton<GameUI> {
   void SetButtonUIActive(bool isOn);  // the menu and the guide mission
   void ShowBlackOut(bool skipBlackOn);
   void LookAround();
+  void UpdateVersionInfo();
   void OnOffCams(bool on);  // whether the screen is drawn
   void OnOffPinchZoomGuide(bool on);
 
@@ -90,6 +91,7 @@ class GameUI : public GameObjectSingleton<GameUI> {
   Ref<ComebackEventUI> comebackEventUI;
   Ref<GuideMissionUI> guideMissionUI;
   Ref<GameObject> unsavedNotice;
+  Ref<Text> versionText;
   Ref<GameObject> pinchZoomGuideObj;
   Ref<GameObject> tabRoot;   // where the bar of tabs stands
   Ref<GameObject> flyLayer;  // above the panels: gains on their way

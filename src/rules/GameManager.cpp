@@ -8,6 +8,7 @@
 #include <cstring>
 
 #include "data/spec/LanguageManager.h"
+#include "data/spec/SpecDataManager.h"
 #include "data/spec/StringConst.h"
 #include "engine/app/App.h"
 #include "engine/app/Device.h"
@@ -91,6 +92,8 @@ void GameManager::ShowQuit(const std::string& msg) {
   MessagePop::Interrupt(msg, LanguageManager::GetConfirmText(), Quit);
 }
 
+void GameManager::HandleAssetBundleError() { ShowQuit(LanguageManager::GetTryAgainText()); }
+
 void GameManager::HandleInternetNotReachable() {
   const auto* data = DataManager::Instance();
   if (!data || !data->IsDataLoaded()) ShowMoveToMain();
@@ -107,6 +110,13 @@ void GameManager::ShowMoveToMain() {
   } else {
     GameSceneManager::RestartAtLogo();
   }
+}
+
+std::string GameManager::VersionLine() {
+  const auto* data = DataManager::Instance();
+  return std::string("APP VER. ") + kAppVersion + " REAL / SPEC VER. " +
+         std::to_string(SpecDataManager::Instance()->SpecVersion) + " UID " +
+         std::to_string(data && data->IsDataLoaded() ? data->user->uid : 0);
 }
 
 std::string GameManager::EscapeURL(const std::string& text) {

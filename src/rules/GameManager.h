@@ -37,6 +37,8 @@ class GameManager : public GameObjectSingleton<GameManager> {
   static void HandleInternetNotReachable();
   static void ShowMoveToMain();
   static void ShowQuit(const std::string& msg);
+  static void HandleAssetBundleError();
+  static std::string VersionLine();
   static inline Event<> Refreshed;  // what is shown may be out of date
   static void RefreshUI() { Refreshed(); }
 

@@ -2,7 +2,6 @@
 
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
-#include "data/spec/SpecDataManager.h"
 #include "data/spec/StringConst.h"
 #include "dialogs/InfoPop.h"
 #include "dialogs/SaveAndThen.h"
@@ -12,7 +11,6 @@
 #include "dialogs/account/PatchNotePop.h"
 #include "dialogs/account/TermsOfServicePop.h"
 #include "engine/app/App.h"
-#include "engine/app/Version.h"
 #include "engine/math/Round.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -75,12 +73,8 @@ void SettingPop::Fill() {
   cam1Toggle->isOn = camera == 1, cam2Toggle->isOn = camera == 2;
   UpdateFPS();
 
-  const auto* data = DataManager::Instance();
-  const int uid = data && data->IsDataLoaded() ? data->GetUserData()->uid : 0;
   langaugeText->text = LanguageManager::GetLanguageNameText(LanguageManager::CurrentLanguage());
-  versionText->text = std::string("APP VER. ") + kAppVersion + " REAL / SPEC VER. " +
-                      std::to_string(SpecDataManager::Instance()->SpecVersion) + " UID " +
-                      std::to_string(uid);
+  versionText->text = GameManager::VersionLine();
   const bool social = !Preference::LoadPreference(Pref::SOCIAL_ID, "").empty();
   logoutBtn->SetActive(social);
   facebookLogoutBtn->SetActive(!social && !Preference::LoadPreference(Pref::FB_ID, "").empty());
