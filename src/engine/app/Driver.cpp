@@ -175,9 +175,10 @@ void Shot(const std::string& file) {
     return;
   }
   App::Draw();
-  auto folder = std::filesystem::path(file).parent_path();
-  if (!folder.empty()) std::filesystem::create_directories(folder);
-  if (!Gpu::ReadPixels().SavePng(file)) throw std::runtime_error("can't write " + file);
+  // A name alone means the current folder, not the player's data.
+  const auto path = std::filesystem::absolute(file);
+  std::filesystem::create_directories(path.parent_path());
+  if (!Gpu::ReadPixels().SavePng(path)) throw std::runtime_error("can't write " + file);
 }
 
 // The screen settles in the last second, for what comes next.
@@ -429,7 +430,7 @@ void Driver::Tick() {
     LogError("%s:%d: %s: %s", s.name.c_str(), line.number, text.c_str(), error.what());
     if (!Gpu::Headless()) {
       App::Draw();
-      Gpu::ReadPixels().SavePng("failed.png");
+      Gpu::ReadPixels().SavePng(std::filesystem::absolute("failed.png"));
     }
     App::Quit(1);
     s.lines.clear();
