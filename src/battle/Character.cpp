@@ -69,6 +69,15 @@ GameObject* Character::GetFollowingTransform() const {
 
 void Character::Start() { StartRoutine(StartUp()); }
 
+void Character::Renew() {
+  static_cast<FighterLife&>(*this) = {};
+  if (stunFx) stunFx->SetActive(false);
+  if (hpBar) hpBar->ChangeHpBar(1);
+  if (animController) animController->SetState(AnimState::IDLE);
+  hpVelocity_ = 0;
+  SetBodyColor({});
+}
+
 Routine Character::StartUp() {
   if (animController) animController->Init(this);
   co_return;

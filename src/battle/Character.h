@@ -31,9 +31,37 @@ struct Blow {
   bool freezes = false;
 };
 
+class Character;
+
+// What a fighter is in the middle of. One that comes from its pool again starts anew.
+struct FighterLife {
+  bool IsPlayingSkill = false;
+  float AdditionalForestSpeedMulti = 0;  // the forest's extra share of the walking speed
+  Ref<Character> target;
+  CharacterState state = CharacterState::IDLE;
+  float atkDelay = 0;
+  bool isAttachedCurse = false;  // by a curse or a poison: defence doesn't count
+  float attackDelay = 0.05f;     // until the next attack
+  float healtime = 0;
+  float invincibleTime = 0;
+  bool isAttackLock = false;
+  bool isKnockbackLock = false;
+  bool isNonStateKnockbackLock = false;
+  bool isRunLock = false;
+  bool isShowing = true;  // appears; does nothing yet
+  bool isMoveLock = false;
+  CharacterType whoKillMe = CharacterType::HERO;
+  std::vector<Ref<InGameSkillEffect>> skillFxList;
+  float characterSpeed = 0;  // walked in the last frame
+  bool isForceMove = false;  // on a scripted walk
+  Ref<GameObject> forceTargetTransform;
+  std::optional<glm::vec3> post;  // of its line in a duel: it fights from there
+  Ref<InGameSkillEffectHeal> healEffect;
+};
+
 // A fighter on a battle map. Its object stands on the ground and moves; the model below it, its
 // `body`, turns and is animated. All damage comes from what the model's clips call.
-class Character : public PoolObject, public FighterEvents {
+class Character : public PoolObject, public FighterEvents, public FighterLife {
  public:
   using DamagePtr = std::shared_ptr<DamageData>;
   using Force = std::optional<glm::vec3>;
@@ -112,43 +140,21 @@ class Character : public PoolObject, public FighterEvents {
   void LateTick() override;
   void OnDisable() override;
 
-  bool IsPlayingSkill = false;
-  float AdditionalForestSpeedMulti = 0;  // the forest's extra share of the walking speed
-
   Ref<GameObject> body;
   Ref<GameObject> followingTransform;
   Ref<CharacterAnimController> animController;
-  Ref<Character> target;
-  CharacterState state = CharacterState::IDLE;
   Ref<InGameHpBar> hpBar;
-  float atkDelay = 0;
   float attackRange = 0;
   float characterRange = 0;  // the body's radius: adds to the reach of whoever attacks it
   Ref<GameObject> stunFx;    // carries InGameAttachedStun; shown while stunned
   float modelDiameter = 0;
 
-  bool isAttachedCurse = false;  // by a curse or a poison: defence doesn't count
   int id = 0;
   int seq = 0;
-  float attackDelay = 0.05f;  // until the next attack
-  float healtime = 0;
-  float invincibleTime = 0;
-  bool isAttackLock = false;
-  bool isKnockbackLock = false;
-  bool isNonStateKnockbackLock = false;
-  bool isRunLock = false;
-  bool isShowing = true;  // appears; does nothing yet
   bool isMainHero = false;
-  bool isMoveLock = false;
-  CharacterType whoKillMe = CharacterType::HERO;
-  std::vector<Ref<InGameSkillEffect>> skillFxList;
-  float characterSpeed = 0;  // walked in the last frame
-  bool isForceMove = false;  // on a scripted walk
-  Ref<GameObject> forceTargetTransform;
-  std::optional<glm::vec3> post;  // of its line in a duel: it fights from there
-  Ref<InGameSkillEffectHeal> healEffect;
 
  protected:
+  virtual void Renew();  // out of its pool, before it starts again
   // Runs once before the first frame.
   virtual Routine StartUp();
   virtual void StartProgress() {}

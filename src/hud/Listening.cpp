@@ -94,10 +94,11 @@ void GameUI::Listen() {
   InGameManager::DifficultyCleared.Add(this, [] { StageClearResultPop::ShowPop(); });
   InGameManager::BestStageRaised.Add(this, ShowWhatOpens);
   InGameManager::StageAnnounced.Add(this, [this](int stage, bool isJump) {
-    // The heading names every stage; a new world is worth a banner.
-    if (TabContent::HasTabContent() || (!isJump && stage % 10 != 0)) return;
+    if (TabContent::HasTabContent()) return;
     StageOpenPop::ShowPop(Data().GetStageText(stage, true, true), 4, isJump);
-    if (!UEPopup::HasPopup() && stage >= Data().user->GetCheckBestStage()) LookAround();
+    const bool isNewWorld = isJump || stage % 10 == 0;
+    if (isNewWorld && !UEPopup::HasPopup() && stage >= Data().user->GetCheckBestStage())
+      LookAround();
   });
 
   QuestManager::QuestDone.Add(this, Notice<QuestData>);

@@ -123,7 +123,7 @@ void InGameManager::FinishMap() {
   hero = nullptr;
   if (mapManager) mapManager->presets = nullptr;
   ClosePortal();
-  BlackOut(false);
+  if (mapManager) BlackOut(false);  // before the first map it is black already
 }
 
 // It stands for as long as the map.

@@ -38,7 +38,7 @@ using NumberUtil::BigIntMultiply;
 
 namespace {
 
-constexpr float kAwayFromHero = 15;
+constexpr float kAwayFromHero = 15, kBeyondHero = 9;
 constexpr size_t kCrowd = 15;  // with so many monsters about, no group follows
 
 glm::vec3 PlaceOf(const JsonValue& at) {
@@ -132,8 +132,13 @@ glm::vec3 MapManager::RandomPlaceAwayFromHero() const {
 // Beyond the hero, who may have gone past its place: before him it would hide him.
 glm::vec3 MapManager::BossPlace() const {
   glm::vec3 place = BossSpawnPos();
-  if (const Hero* hero = Battle::PlayersHero())
-    place.z = std::max(place.z, std::min(hero->Position().z + 9, maxZ));
+  if (const Hero* hero = Battle::PlayersHero()) {
+    const glm::vec3 at = hero->Position();
+    place.z = std::max(place.z, std::min(at.z + kBeyondHero, maxZ));
+    // At the map's end there is room only beside him.
+    if (glm::distance(place, at) < kBeyondHero / 2)
+      place.x = at.x + (at.x > (minX + maxX) / 2 ? -kBeyondHero : kBeyondHero);
+  }
   return place;
 }
 

@@ -83,6 +83,22 @@ TEST_F(SeasonTest, TheTowerGrowsWithoutMendingItselfAndItsFallEndsTheRun) {
   EXPECT_EQ(tower.GetState(), CharacterState::DEAD);
 }
 
+TEST_F(SeasonTest, AMonsterOfTheValleyComesAgainAsIfItWereNew) {
+  auto* map = Enter<FrozenMapManager>(&InGameManager::PlayFrozen);
+  ASSERT_TRUE(world.Until([&] { return !map->monsters.empty() && !map->monsters[0]->isShowing; }));
+  Monster& monster = *map->monsters[0];
+  monster.isMoveLock = monster.isAttachedCurse = monster.IsPlayerTarget = true;
+  monster.data->curHp = 1;
+  monster.ForceDie();
+  ASSERT_TRUE(world.Until([&] { return monster.isPooled; }, 10));
+  EXPECT_FALSE(monster.object->Active());
+  ASSERT_TRUE(world.Until([&] { return !monster.isPooled && !monster.isShowing; }));
+  EXPECT_TRUE(monster.body->Active());
+  EXPECT_NE(monster.state, CharacterState::DEAD);
+  EXPECT_EQ(monster.HpRate(), 1);
+  EXPECT_FALSE(monster.isMoveLock || monster.isAttachedCurse || monster.IsPlayerTarget);
+}
+
 TEST_F(SeasonTest, FiveSpiritsBecomeOneAndTheMergeGoesOn) {
   auto* map = Enter<SpringMapManager>(&InGameManager::PlaySpring);
   using enum SpringCharacterID;

@@ -43,13 +43,17 @@ void Monster::SetBody(GameObject* model) {
   if (model) model->SetActive(false);  // until it appears
 }
 
+void Monster::Renew() {
+  if (body) body->SetActive(false);
+  IsPlayerTarget = false;
+  veil_ = circled_ = 0;
+  Character::Renew();
+}
+
 void Monster::InitData(std::shared_ptr<MonsterData> monsterData, Force spawnPosition,
                        int sequence) {
-  if (useObjectPool) {
-    SetBodyColor({});
-    state = CharacterState::IDLE;
-    target = nullptr;
-  }
+  const bool isAgain = useObjectPool && data;
+  if (isAgain) Renew();
   data = std::move(monsterData);
   SetRecord(data);
   seq = sequence;
@@ -61,6 +65,7 @@ void Monster::InitData(std::shared_ptr<MonsterData> monsterData, Force spawnPosi
   if (spawnPos) object->SetPosition(*spawnPos);
   if (hpBar)
     if (auto* named = dynamic_cast<InGameNamedHpBar*>(hpBar.get())) named->SetData(*data);
+  if (isAgain) Start();
 }
 
 float Monster::HpRate() const {
@@ -254,8 +259,12 @@ Routine Monster::PlayDie() {
   if (animController) co_await animController->PlayAnim(AnimState::DEAD, 1);
   if (auto* game = Battle::Now()) game->RemoveMonster(this);
   if (isBoss) co_await WaitSeconds{3};
+  Leave();
+}
+
+void Monster::Leave() {
   if (useObjectPool)
-    ReturnObject();
+    ReturnObject(object->Parent());
   else
     Destroy(object);
 }

@@ -38,6 +38,7 @@ class Monster : public Character {
   float knockbackForceValue = 20;
 
  protected:
+  void Renew() override;
   Routine StartUp() override;
   void StartProgress() override;
   bool FindTarget() override;
@@ -49,6 +50,7 @@ class Monster : public Character {
   virtual Routine PlayDie();
   virtual DamagePtr RollHit();  // of a normal attack
   Routine PlayShow();
+  void Leave();  // for its pool, or for good
   bool HasDied() const { return state == CharacterState::DEAD; }
 
  private:

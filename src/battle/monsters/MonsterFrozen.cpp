@@ -27,5 +27,5 @@ Routine MonsterFrozen::PlayDie() {
   StartRoutine(FadeOut(0.3f, 1));
   if (animController) co_await animController->PlayAnim(AnimState::DEAD, 1);
   if (auto* game = Battle::Now()) game->RemoveMonster(this);
-  Destroy(object);
+  Leave();
 }

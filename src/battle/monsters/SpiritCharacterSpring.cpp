@@ -19,13 +19,22 @@ int SpiritCharacterSpring::DamageOf(SpringCharacterID tier) {
              (1 + StatCalculator::GetSpringUpgradeStat(SpringUpgradeType::SPRING_ATK)));
 }
 
+void SpiritCharacterSpring::Renew() {
+  mergePlace.reset();
+  hasArrived = false;
+  Character::Renew();
+}
+
 void SpiritCharacterSpring::InitData(SpringCharacterID tier) {
+  const bool isAgain = Data();
+  if (isAgain) Renew();
   auto record = std::make_shared<CharacterData>();
   record->cType = CharacterType::SPIRIT_SPRING;
   record->id = id = ToInt(tier);
   record->speed = kSpeed;
   record->range = attackRange;
   SetRecord(std::move(record));
+  if (isAgain) Start();
 }
 
 Routine SpiritCharacterSpring::StartUp() {

@@ -25,6 +25,7 @@ class SpiritCharacterSpring : public Character {
   void LateTick() override;
 
  protected:
+  void Renew() override;
   Routine StartUp() override;
   bool FindTarget() override;
   Routine PlayAttack() override;

@@ -19,6 +19,12 @@ void FrozenMapManager::SetUp(GameObject* model, const JsonValue& facts) {
       "FrozenTower", object, towerPos ? towerPos->Position() : glm::vec3(0), kToCamera);
   InGameHpBar::Attach(frozenTower.get(), false);
   InGameManager::Instance()->SetFrozenTower(frozenTower.get());
+  using enum MonsterPoolObjectType;
+  for (const auto& [type, size] : {std::pair{monster_frozen_normal, 40},
+                                   {monster_frozen_range, 25},
+                                   {monster_frozen_speed, 25},
+                                   {monster_frozen_boss, 1}})
+    AddFighterPool<MonsterFrozen>(type, "Mon_" + std::to_string(ToInt(type)), size);
 }
 
 void FrozenMapManager::BeginWave(int wave) {
@@ -42,7 +48,9 @@ Monster* FrozenMapManager::Place(const MonsterData& row, const glm::vec3& place)
   const bool isBoss = row.cType == CharacterType::BOSS;
   const glm::vec3 at =
       isBoss ? place : place + glm::vec3(Random::Range(-5.0f, 5.0f), 0, Random::Range(-5.0f, 5.0f));
-  auto* monster = CreateFighter<MonsterFrozen>("Mon_" + std::to_string(row.id), object, at);
+  auto* monster = ObjectPoolManager::Instance()
+                      ->GetObjectFromPool(static_cast<MonsterPoolObjectType>(row.id), at)
+                      ->Get<MonsterFrozen>();
   Admit(monster, row, at, monsterSeq++);
   if (isBoss) bossMonster = monster;
   return monster;

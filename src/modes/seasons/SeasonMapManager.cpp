@@ -46,8 +46,9 @@ void SeasonMapManager::ShowSeasonTab(bool isOn) {
 
 void SeasonMapManager::ShowWave(int wave) {
   waveLv = wave;
-  StageOpenPop::ShowPop(StringUtil::Format(LanguageManager::GetText(season.waveName), wave), 4,
-                        false);
+  StageOpenPop::ShowPop(
+      StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_FOREST_STAGE), wave), 4,
+      false);
   ShowSeasonTab(true);
 }
 

@@ -2,6 +2,8 @@
 
 #include <optional>
 
+#include "battle/Fighters.h"
+#include "foundation/core/ObjectPoolManager.h"
 #include "ingame/MapManager.h"
 #include "rules/SeasonMode.h"
 
@@ -37,6 +39,16 @@ class SeasonMapManager : public MapManager {
   virtual bool IsWaveKilled(const Monster& last) = 0;
   void ShowWave(int wave);  // its banner and the screen around it
   static int PartOf(float share);
+  // Fighters that come and go by the dozen; their pool goes with the map.
+  template <class T, class Type>
+  void AddFighterPool(Type type, const std::string& figure, int size) {
+    const auto make = [map = Ref<GameObject>(object), figure] {
+      T* fighter = CreateFighter<T>(figure, map.get());
+      fighter->useObjectPool = true;
+      return fighter->object;
+    };
+    ObjectPoolManager::Instance()->AddCustomPool(PoolInfoOf<Type>{type, make, size}, object);
+  }
   // Of what stands still: with its face to the camera.
   static constexpr glm::quat kToCamera{0, 0, 1, 0};
 

@@ -38,6 +38,10 @@ void SpringMapManager::SetUp(GameObject* model, const JsonValue& facts) {
     bud->InitDie();
     totalMonsterSprings.push_back(bud);
   }
+  for (const auto& tier : EnumMembers<SpiritCharacterSpringPoolObjectType>())
+    AddFighterPool<SpiritCharacterSpring>(
+        tier.value, "SpiritCharacter_" + std::to_string(ToInt(tier.value)),
+        tier.value == SpiritCharacterSpringPoolObjectType::monster_spring_tier1 ? 20 : 6);
 }
 
 void SpringMapManager::BeginWave(int wave) {
@@ -134,8 +138,10 @@ Routine SpringMapManager::ThrowSpirit(glm::vec3 from, glm::vec3 to) {
 }
 
 void SpringMapManager::MakeSpirit(SpringCharacterID tier, const glm::vec3& place) {
-  auto* spirit = CreateFighter<SpiritCharacterSpring>(
-      "SpiritCharacter_" + std::to_string(ToInt(tier)), object, place);
+  auto* spirit =
+      ObjectPoolManager::Instance()
+          ->GetObjectFromPool(static_cast<SpiritCharacterSpringPoolObjectType>(tier), place)
+          ->Get<SpiritCharacterSpring>();
   spirit->InitData(tier);
   spiritCharacters.push_back(spirit);
   ShowCounts();
@@ -168,7 +174,7 @@ Routine SpringMapManager::MergeSpirits(std::vector<Ref<SpiritCharacterSpring>> f
   co_await WaitUntil(isPulled);
   if (whirl) Destroy(whirl.get());
   for (const auto& spirit : five)
-    if (spirit) Destroy(spirit->object);
+    if (spirit) spirit->ReturnObject(object);
   PlayEffect("Reveal", object, place);
   MakeSpirit(next, place);
   CheckMerge(next);
@@ -183,7 +189,7 @@ void SpringMapManager::ShowCounts() {
 void SpringMapManager::ClearSpirits() {
   std::vector<SpiritCharacterSpring*> spirits;
   object->CollectInChildren(spirits, true);
-  for (auto* spirit : spirits) Destroy(spirit->object);
+  for (auto* spirit : spirits) spirit->ReturnObject(object);
   spiritCharacters.clear();
   ShowCounts();
 }
