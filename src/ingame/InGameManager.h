@@ -81,6 +81,9 @@ class InGameManager : public GameObjectSingleton<InGameManager>, public Battle {
   void MoveToChallengeStage(int stage);
   void MoveToForest(int waveLv) { PlayForest(waveLv); }
 
+  static float GetDistance(const GameObject* t1, const GameObject* t2) {
+    return MapManager::GetDistance(t1, t2);
+  }
   void FinishMap();
   void SpawnHero(int skinId, std::shared_ptr<HeroData> heroData);
   void SwitchHero(int skinId);  // after a change of the skin

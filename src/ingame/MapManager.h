@@ -43,6 +43,9 @@ class MapManager : public BattleMap {
   virtual void AddTime(float) {}
   void Tick() override { TickBossTimer(); }
 
+  static float GetDistance(const GameObject* t1, const GameObject* t2) {
+    return glm::distance(t1->Position(), t2->Position());
+  }
   void VisibleStage(bool isOn);
   void ForceDieMonsters();
   glm::vec3 HeroSpawnPos() const;
