@@ -200,7 +200,7 @@ std::string LanguageManager::GetLeftTimeString(int64_t sec, bool usingPostFix) {
 
 std::string LanguageManager::GetLanguageNameText(Language lan) {
   static constexpr const char* kNames[] = {
-      "",           "English",          "한국어",  "繁體中文", "简体中文", "日本語",
+      "",           "ENGLISH",          "한국어",  "繁體中文", "简体中文", "日本語",
       "Français",   "Deutsch",          "Русский", "Español",  "Italiano", "Português",
       "Tiếng Việt", "Bahasa Indonesia", "ไทย",     "Türkçe",   "हिन्दी"};
   const int index = static_cast<int>(lan);

@@ -83,7 +83,7 @@ std::shared_ptr<UserData> DataManager::CreateUserData() const {
   data->uid = NetworkManager::Instance() ? NetworkManager::Instance()->uid : 0;
   data->pick = NumberConst::PICK_DEFAULT_DAILY;
   data->createdTime = NetworkManager::UtcNow().Text();
-  data->lan = std::string(EnumName(LanguageManager::GetRecommand()));
+  data->lan = std::string(EnumName(LanguageManager::CurrentLanguage()));
   if (!Spec().GuideMissions().empty())
     data->guideMission = std::make_shared<GuideMissionData>(&Spec().GuideMissions().front());
   data->masteryPt.assign(NumberConst::MASTERY_PRESET_MAX, 0);
