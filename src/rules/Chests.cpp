@@ -103,7 +103,7 @@ int64_t RewardManager::RuneRoom(const RuneData& rune) {
 
 RewardList RewardManager::OpenChest(int id, int count, bool includeWeapon, bool onlyOneLegend,
                                     int raidLv, bool fromIAP) {
-  if (count == 0) LogError("a chest was opened no times");
+  if (count == 0) LogError("보상은 값은 0 이상이어야함.");
   const auto* chest = Spec().GetChestMetaData(id);
   if (!chest) {
     LogError("there is no chest " + std::to_string(id));

@@ -16,7 +16,9 @@ void QueueOffer(QueuedOffer kind, int id) {
     });
   };
   const bool sells = kind >= QueuedOffer::Membership && kind <= QueuedOffer::HeroLegend;
-  if (waits(kind, id) || (sells && waits(QueuedOffer::FullSet, -1))) return;
+  // A second reason to join the club is told as well.
+  const bool isTold = kind != QueuedOffer::RoyalClub && waits(kind, id);
+  if (isTold || (sells && waits(QueuedOffer::FullSet, -1))) return;
   auto offer = std::make_shared<TimePackage>();
   offer->id = id;
   offer->seq = static_cast<int>(kind);

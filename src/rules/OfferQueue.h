@@ -18,5 +18,6 @@ enum class QueuedOffer {
   Event  // its id says which
 };
 
-// Queues one, unless it waits already. Offers of goods give way to a whole set.
+// Queues one, unless it waits already (the club's may wait twice). Offers of goods give way to a
+// whole set.
 void QueueOffer(QueuedOffer kind, int id = 0);

@@ -1,5 +1,7 @@
 #include "tabs/TabBtn.h"
 
+#include <algorithm>
+
 #include "engine/ui/ui.h"
 
 void TabBtn::Awake() { iconImage->sprite = icon; }
@@ -31,6 +33,8 @@ void TabBtn::ShowAlarm(bool isOn, const std::string& count) {
   alarmObj->SetActive(isOn);
   alarmObj->SetLocalScale(glm::vec3(count.empty() ? 0.7f : 1.0f));  // a plain dot
   alarmText->text = count;
+  RectTransform::Of(alarmObj.get())->sizeDelta.x =
+      std::clamp(12.0f + 8 * float(count.size()), 34.0f, 66.0f);
 }
 
 UI_CLASS(TabBtn, Component) {

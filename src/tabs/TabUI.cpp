@@ -144,7 +144,7 @@ void TabUI::UpdateAlarms() {
   if (!data || !data->isDataLoaded) return;
   auto alarm = [this](GameTab tab, bool isOn, int64_t count) {
     if (auto* button = Button(tab))
-      button->ShowAlarm(isOn, count > 0 ? std::to_string(count) : std::string());
+      button->ShowAlarm(isOn, count > 0 ? StringUtil::BigIntToShortString(count) : std::string());
   };
   const auto fresh = std::count_if(data->equipments.begin(), data->equipments.end(),
                                    [](const auto& item) { return item->isNew; });
