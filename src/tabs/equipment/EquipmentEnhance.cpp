@@ -61,11 +61,8 @@ void EquipmentEnhance::Show(const std::shared_ptr<EquipmentData>& item, Items ma
   UpdateData();
 }
 
-void EquipmentEnhance::ShowHide(bool isOn) {
-  const bool closes = !isOn && object->ActiveSelf();
-  TabContent::ShowHide(isOn);
-  if (closes) GameManager::RefreshUI();  // the list behind may still show what was used up
-}
+// The list behind may still show what was used up.
+void EquipmentEnhance::OnHide() { GameManager::RefreshUI(); }
 
 void EquipmentEnhance::Refresh() {
   if (object->ActiveSelf()) UpdateData();

@@ -24,7 +24,6 @@ class EquipmentEnhance : public TabContent {
   using Items = std::vector<std::shared_ptr<EquipmentData>>;
 
   void Show(const std::shared_ptr<EquipmentData>& item, Items materials);
-  void ShowHide(bool isOn) override;
   void Refresh() override;
   void OnClickClose() override;
   void OnClickEnhance();
@@ -38,6 +37,9 @@ class EquipmentEnhance : public TabContent {
   Prefab itemPrefab;
   Ref<GameObject> enhanceBtn, enhanceDimmedBtn, emptyTextObj;
   Ref<EffectView> successFx, failFx;
+
+ protected:
+  void OnHide() override;
 
  private:
   void SetEnhanceTargetItem(const std::shared_ptr<EquipmentData>& item);
