@@ -65,14 +65,12 @@ struct Board {
 
 void SetScore(Call& call, const Board& board, int uid, std::string_view digits, bool keepBest) {
   while (digits.size() > 1 && digits.front() == '0') digits.remove_prefix(1);
-    // Longer numbers are larger, and those of one length sort as texts do.
-#define KEEP_SCORE                                         \
-  "INSERT INTO scores VALUES(?,?,?,?,?,?) ON CONFLICT DO " \
-  "UPDATE SET digits=excluded.digits, score=excluded.score, updated=excluded.updated"
+  // Longer numbers are larger, and those of one length sort as texts do.
   call.db.Execute(
-      keepBest ? KEEP_SCORE " WHERE (excluded.digits,excluded.score)>(digits,score)" : KEEP_SCORE,
-      board.key, board.period, uid, int(digits.size()), digits, call.server.Now());
-#undef KEEP_SCORE
+      "INSERT INTO scores VALUES(?,?,?,?,?,?) ON CONFLICT DO "
+      "UPDATE SET digits=excluded.digits, score=excluded.score, updated=excluded.updated "
+      "WHERE NOT ? OR (excluded.digits,excluded.score)>(digits,score)",
+      board.key, board.period, uid, int(digits.size()), digits, call.server.Now(), keepBest);
 }
 
 void EnterArena(Call& call, const Board& board) {

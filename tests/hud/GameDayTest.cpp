@@ -4,6 +4,7 @@
 #include "dialogs/road/RestRewardPop.h"
 #include "foundation/ui/UEPopup.h"
 #include "integrations/AppEventManager.h"
+#include "integrations/MaxMediationManager.h"
 #include "network/NetworkManager.h"
 #include "rules/PromotionManager.h"
 
@@ -47,6 +48,20 @@ TEST_F(GameDayTest, AnAbsenceIsPaidOnceWhenItsDialogCloses) {
   GameManager::CheckDaily(false);
   EXPECT_FALSE(Reward());
   EXPECT_GE(player.Coin(), paid);
+}
+
+TEST_F(GameDayTest, AWatchedVideoPaysThoughItsDialogIsGone) {
+  MaxMediationManager::CheckRewardBasedVideo();
+  world.Run(2);
+  time.restRewardT -= 3600;
+  GameManager::CheckDaily(false);
+  ASSERT_TRUE(Reward());
+  Reward()->OnClickAd();
+  Reward()->Hide();
+  const BigInteger paid = player.Coin();
+  ASSERT_GT(paid, 0);
+  world.Run(2);
+  EXPECT_EQ(player.Coin(), paid * 3);
 }
 
 TEST_F(GameDayTest, ShortBreaksAndOtherModesPayNothing) {

@@ -1,8 +1,10 @@
 #include "Bake.h"
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdint>
 #include <cstdio>
+#include <cstring>
 #include <fstream>
 #include <iterator>
 #include <stdexcept>
@@ -22,7 +24,8 @@ void WriteText(const fs::path& file, const std::string& text) {
   {
     std::ofstream out(part, std::ios::binary);
     out << text;
-    if (!out.flush()) throw std::runtime_error("can't write " + file.string());
+    if (!out.flush())
+      throw std::runtime_error("can't write " + file.string() + ": " + std::strerror(errno));
   }
   fs::rename(part, file);
 }

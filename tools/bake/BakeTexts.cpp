@@ -1,5 +1,6 @@
 #include <thai/thwbrk.h>
 
+#include <algorithm>
 #include <codecvt>
 #include <cstdio>
 #include <locale>
@@ -58,21 +59,21 @@ int BakeTexts(const BakeOptions& options) {
   write("EN", [](int, const Text& text) { return text.english; });
   write("KR",
         [](int, const Text& text) { return text.korean.empty() ? text.english : text.korean; });
+  std::string behind;
   for (const auto& [language, translations] : languages) {
     const std::map<int, Wording> wordings = Translate(texts, translations);
-    std::size_t missing = 0, stale = 0;
-    for (const auto& [id, wording] : wordings) {
-      missing += wording.missing;
-      stale += !wording.before.empty();
-    }
+    if (std::any_of(wordings.begin(), wordings.end(), [](const auto& entry) {
+          return entry.second.missing || !entry.second.before.empty();
+        }))
+      behind += " " + language;
     write(language, [&](int id, const Text& text) {
       const auto wording = wordings.find(id);
       return Typeset(language, wording == wordings.end() ? text.english : wording->second.text);
     });
-    if (missing || stale)
-      std::printf("texts: %s lacks %zu, and %zu have changed in English; see --todo %s\n",
-                  language.c_str(), missing, stale, language.c_str());
   }
+  if (!behind.empty())
+    std::printf("texts: some wait for their translation into%s (bake texts --todo %s)\n",
+                behind.c_str(), behind.substr(1, 2).c_str());
   // Word lists and the terms are read as plain files.
   const std::filesystem::path plain = options.Resources() / "texts";
   std::filesystem::create_directories(plain);

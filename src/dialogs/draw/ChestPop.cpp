@@ -283,7 +283,13 @@ void ChestPop::OnClickOpen(int index) {
   const int64_t next = way == Video ? time.nFCT : time.nFPCT;
   if (used >= NumberConst::MIMIC_AD_MAX_COUNT || ServerTime::NowSeconds() < double(next)) return;
   WatchRewardVideo(way == Video ? RewardVideoType::MIMIC : RewardVideoType::MIMIC_HERO,
-                   Guard(this, [this, way] { Open(way, 1, -1); }));
+                   [open = Ref<ChestPop>(this), way] {
+                     const auto drawn = Draw(way, 1, -1);
+                     if (open)
+                       open->Show(way, drawn);
+                     else
+                       RewardsPop::ShowPop(drawn, nullptr);
+                   });
 }
 
 bool ChestPop::Buy(Way way, int times, int rateUpHero) {
@@ -297,17 +303,16 @@ bool ChestPop::Buy(Way way, int times, int rateUpHero) {
     AskForMore(offer.currency);
     return false;
   }
-  Open(way, times, rateUpHero);
+  Show(way, Draw(way, times, rateUpHero));
   return true;
 }
 
-void ChestPop::Open(Way way, int times, int rateUpHero) {
+// Pays and saves, whether or not the dialog is still there.
+std::vector<std::shared_ptr<RewardData>> ChestPop::Draw(Way way, int times, int rateUpHero) {
   const Offer& offer = kOffers[way];
   const bool isHeroes = way >= HeroVideo;
-  if (dialoguePop) dialoguePop->Hide();
   Pay(offer, times);
-  chestOpenCurrency = offer.paid;
-  rewards.clear();
+  std::vector<std::shared_ptr<RewardData>> rewards;
   for (int i = 0; i < times; ++i) {
     if (isHeroes) {
       Append(rewards, RewardManager::OpenMimicHeroes(offer.count, rateUpHero, way == HeroVideo));
@@ -340,6 +345,13 @@ void ChestPop::Open(Way way, int times, int rateUpHero) {
     events->LogCommonEvent(offer.event);
     if (way == HeroForKey) events->LogHeroKeyEvent(rateUpHero, times);
   }
+  return rewards;
+}
+
+void ChestPop::Show(Way way, std::vector<std::shared_ptr<RewardData>> drawn) {
+  if (dialoguePop) dialoguePop->Hide();
+  chestOpenCurrency = kOffers[way].paid;
+  rewards = std::move(drawn);
   StartRoutine(ShowResult());
 }
 

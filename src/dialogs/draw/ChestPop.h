@@ -78,7 +78,9 @@ class ChestPop : public UEPopup {
 
  private:
   bool Buy(Way way, int times, int rateUpHero);
-  void Open(Way way, int times, int rateUpHero);
+  static std::vector<std::shared_ptr<RewardData>> Draw(Way way, int times, int rateUpHero);
+  void Show(Way way, std::vector<std::shared_ptr<RewardData>> drawn);
+  using UEPopup::Show;
   void InitMimic();
   void Play(const char* trigger);
   void PlayDialogue();

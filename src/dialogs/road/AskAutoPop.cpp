@@ -18,12 +18,11 @@ AskAutoPop* AskAutoPop::ShowPop() {
 }
 
 void AskAutoPop::OnClickShowAd() {
-  WatchRewardVideo(RewardVideoType::UNKNWON, Guard(this, [this] {
-                     if (!showing) return;
-                     Hide();
-                     PayRewards({rewardUI->Data()}, CurrencyLocation::WATCH_VIDEO,
-                                DataType::Npc | DataType::Quest);
-                   }));
+  WatchRewardVideo(
+      RewardVideoType::UNKNWON, [open = Ref<AskAutoPop>(this), reward = rewardUI->Data()] {
+        if (open) open->Hide();
+        PayRewards({reward}, CurrencyLocation::WATCH_VIDEO, DataType::Npc | DataType::Quest);
+      });
 }
 
 UI_CLASS(AskAutoPop, UEPopup) {

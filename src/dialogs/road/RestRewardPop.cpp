@@ -4,6 +4,7 @@
 
 #include "data/records/RewardData.h"
 #include "data/spec/LanguageManager.h"
+#include "dialogs/growth/PayRewards.h"
 #include "dialogs/growth/RewardsPop.h"
 #include "dialogs/shop/RewardVideo.h"
 #include "engine/ui/ui.h"
@@ -44,10 +45,16 @@ RestRewardPop* RestRewardPop::ShowPop(const BigInteger& coin, int64_t exp, Rewar
 }
 
 void RestRewardPop::OnClickAd() {
-  WatchRewardVideo(RewardVideoType::REST_COIN, Guard(this, [this] {
-                     isTriple = true;
-                     Hide();
-                   }));
+  WatchRewardVideo(RewardVideoType::REST_COIN,
+                   [open = Ref<RestRewardPop>(this), coin = coinReward] {
+                     if (open && open->showing) {
+                       open->isTriple = true;
+                       return open->Hide();
+                     }
+                     // Closed meanwhile, it has paid one part of three.
+                     PayRewards({std::make_shared<RewardData>(RewardType::COIN, 0, coin * 2)},
+                                CurrencyLocation::REST_REWARD, DataType::User | DataType::Quest);
+                   });
 }
 
 void RestRewardPop::Hide(float, bool) {

@@ -90,7 +90,8 @@ bool App::Start(const Options& given) {
     if (const auto picture = Picture::Decode(Files::ReadResource(icon->file).value_or("")))
       Gpu::SetIcon(*picture);
   if (!options.script.empty() && !Driver::Load(options.script)) return false;
-  if (!Simulated()) Audio::Get().Open();
+  if (!Simulated() && !Audio::Get().Open())
+    LogWarning("it plays without sound: %s", SDL_GetError());
   return true;
 }
 

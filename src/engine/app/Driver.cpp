@@ -175,10 +175,9 @@ void Shot(const std::string& file) {
     return;
   }
   App::Draw();
-  // A name alone means the current folder, not the player's data.
-  const auto path = std::filesystem::absolute(file);
-  std::filesystem::create_directories(path.parent_path());
-  if (!Gpu::ReadPixels().SavePng(path)) throw std::runtime_error("can't write " + file);
+  const auto place = std::filesystem::absolute(file);  // from here, not from the data folder
+  std::filesystem::create_directories(place.parent_path());
+  if (!Gpu::ReadPixels().SavePng(place)) throw std::runtime_error("can't write " + file);
 }
 
 // The screen settles in the last second, for what comes next.
@@ -430,7 +429,7 @@ void Driver::Tick() {
     LogError("%s:%d: %s: %s", s.name.c_str(), line.number, text.c_str(), error.what());
     if (!Gpu::Headless()) {
       App::Draw();
-      Gpu::ReadPixels().SavePng(std::filesystem::absolute("failed.png"));
+      Gpu::ReadPixels().SavePng("failed.png");
     }
     App::Quit(1);
     s.lines.clear();

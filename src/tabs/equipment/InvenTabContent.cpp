@@ -47,13 +47,9 @@ struct Stat {
   double (*shown)() = nullptr;  // with what the fight adds at the moment, while nothing is compared
 };
 
-template <SkillType type>
-double SkillNow() {
-  return StatCalculator::GetSkillDamageRateByType(type, true);
-}
-template <SkillType type>
-double SkillThen() {
-  return StatCalculator::GetTempSkillDamageRateByType(type);
+template <auto stat, auto... arguments>
+double Of() {
+  return static_cast<double>(stat(arguments...));
 }
 
 const CharacterData* Fighting() {
@@ -78,39 +74,36 @@ double DefenseShown() {
 }
 
 using S = StatCalculator;
-#define BIG(call) [] { return (call).convert_to<double>(); }
-#define NUMBER(call) [] { return static_cast<double>(call); }
 const Stat kStats[] = {
-    {LanguageID::STAT_ATK, false, BIG(S::GetHeroAtk(false)), BIG(S::GetTempHeroAtk(false)),
-     AtkShown},
-    {LanguageID::STAT_HP, false, BIG(S::GetHeroHp(false)), BIG(S::GetTempHeroHp(false))},
-    {LanguageID::STAT_HP_HEAL, false, BIG(S::GetHeroHeal(false)), BIG(S::GetTempHeroHeal(false))},
-    {LanguageID::STAT_DEFENSE, false, BIG(S::GetHeroDefense(false)),
-     BIG(S::GetTempHeroDefense(false)), DefenseShown},
-    {LanguageID::STAT_SKILL_RESIST, true, NUMBER(S::GetHeroDamageReduce(true)),
-     NUMBER(S::GetTempHeroDamageReduce(true))},
-    {LanguageID::STAT_ATK_SPEED, true, NUMBER(S::GetHeroAtkSpeed(1, true)),
-     NUMBER(S::GetTempHeroAtkSpeed(true))},
-    {LanguageID::STAT_MANA, false, NUMBER(S::GetHeroMana()), NUMBER(S::GetTempHeroMana())},
-    {LanguageID::STAT_MANA_HEAL, false, NUMBER(S::GetHeroManaHeal()),
-     NUMBER(S::GetTempHeroManaHeal())},
-    {LanguageID::STAT_CRI_RATE, true, NUMBER(S::GetHeroCriticalRate(true)),
-     NUMBER(S::GetTempHeroCriticalRate(true))},
-    {LanguageID::STAT_CRI_POWER, true, NUMBER(S::GetHeroCriticalPower(false)),
-     NUMBER(S::GetTempHeroCriticalPower(false))},
-    {LanguageID::STAT_SUPER_CRIT_RATE, true, NUMBER(S::GetHeroSuperCriticalRate(true)),
-     NUMBER(S::GetTempHeroSuperCriRate(true))},
-    {LanguageID::STAT_ULTRA_CRIT_RATE, true, NUMBER(S::GetHeroUltraCriticalRate(true)),
-     NUMBER(S::GetTempHeroUltraCriRate(true))},
-    {LanguageID::STAT_HYPER_CRIT_RATE, true, NUMBER(S::GetHeroHyperCriticalRate()),
-     NUMBER(S::GetTempHeroHyperCriRate())},
-    {LanguageID::STAT_PHYS_SKILL, true, SkillNow<SkillType::NORMAL>, SkillThen<SkillType::NORMAL>},
-    {LanguageID::STAT_MAGIC_SKILL, true, SkillNow<SkillType::MAGIC>, SkillThen<SkillType::MAGIC>},
-    {LanguageID::STAT_DARK_SKILL, true, SkillNow<SkillType::DARK>, SkillThen<SkillType::DARK>},
-    {LanguageID::STAT_DIVINE_SKILL, true, SkillNow<SkillType::DIVINE>,
-     SkillThen<SkillType::DIVINE>}};
-#undef BIG
-#undef NUMBER
+    {LanguageID::STAT_ATK, false, Of<S::GetHeroAtk, false>, Of<S::GetTempHeroAtk, false>, AtkShown},
+    {LanguageID::STAT_HP, false, Of<S::GetHeroHp, false>, Of<S::GetTempHeroHp, false>},
+    {LanguageID::STAT_HP_HEAL, false, Of<S::GetHeroHeal, false>, Of<S::GetTempHeroHeal, false>},
+    {LanguageID::STAT_DEFENSE, false, Of<S::GetHeroDefense, false>,
+     Of<S::GetTempHeroDefense, false>, DefenseShown},
+    {LanguageID::STAT_SKILL_RESIST, true, Of<S::GetHeroDamageReduce, true>,
+     Of<S::GetTempHeroDamageReduce, true>},
+    {LanguageID::STAT_ATK_SPEED, true, Of<S::GetHeroAtkSpeed, 1, true>,
+     Of<S::GetTempHeroAtkSpeed, true>},
+    {LanguageID::STAT_MANA, false, Of<S::GetHeroMana>, Of<S::GetTempHeroMana>},
+    {LanguageID::STAT_MANA_HEAL, false, Of<S::GetHeroManaHeal>, Of<S::GetTempHeroManaHeal>},
+    {LanguageID::STAT_CRI_RATE, true, Of<S::GetHeroCriticalRate, true>,
+     Of<S::GetTempHeroCriticalRate, true>},
+    {LanguageID::STAT_CRI_POWER, true, Of<S::GetHeroCriticalPower, false>,
+     Of<S::GetTempHeroCriticalPower, false>},
+    {LanguageID::STAT_SUPER_CRIT_RATE, true, Of<S::GetHeroSuperCriticalRate, true>,
+     Of<S::GetTempHeroSuperCriRate, true>},
+    {LanguageID::STAT_ULTRA_CRIT_RATE, true, Of<S::GetHeroUltraCriticalRate, true>,
+     Of<S::GetTempHeroUltraCriRate, true>},
+    {LanguageID::STAT_HYPER_CRIT_RATE, true, Of<S::GetHeroHyperCriticalRate>,
+     Of<S::GetTempHeroHyperCriRate>},
+    {LanguageID::STAT_PHYS_SKILL, true, Of<S::GetSkillDamageRateByType, SkillType::NORMAL, true>,
+     Of<S::GetTempSkillDamageRateByType, SkillType::NORMAL>},
+    {LanguageID::STAT_MAGIC_SKILL, true, Of<S::GetSkillDamageRateByType, SkillType::MAGIC, true>,
+     Of<S::GetTempSkillDamageRateByType, SkillType::MAGIC>},
+    {LanguageID::STAT_DARK_SKILL, true, Of<S::GetSkillDamageRateByType, SkillType::DARK, true>,
+     Of<S::GetTempSkillDamageRateByType, SkillType::DARK>},
+    {LanguageID::STAT_DIVINE_SKILL, true, Of<S::GetSkillDamageRateByType, SkillType::DIVINE, true>,
+     Of<S::GetTempSkillDamageRateByType, SkillType::DIVINE>}};
 
 std::string TextOf(double value, bool isPercent) {
   if (!isPercent) return StringUtil::BigIntToShortString(BigInteger(std::floor(value)));
