@@ -269,7 +269,7 @@ void ChestPop::OnClickOpen(int index) {
   PlayClick();
   if (isOpening || !showing) return;
   const Way way = static_cast<Way>(index);
-  if (way == Free) return Open(way, 1, -1);
+  if (way == Free) return Show(way, Draw(way, 1, -1));
   if (way != Video && way != HeroVideo) {
     Buy(way, 1, way == HeroForKey ? HeroPickUI::SelectedHero : -1);
     return;
