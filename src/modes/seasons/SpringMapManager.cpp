@@ -38,10 +38,12 @@ void SpringMapManager::SetUp(GameObject* model, const JsonValue& facts) {
     bud->InitDie();
     totalMonsterSprings.push_back(bud);
   }
-  for (const auto& tier : EnumMembers<SpiritCharacterSpringPoolObjectType>())
-    AddFighterPool<SpiritCharacterSpring>(
-        tier.value, "SpiritCharacter_" + std::to_string(ToInt(tier.value)),
-        tier.value == SpiritCharacterSpringPoolObjectType::monster_spring_tier1 ? 20 : 6);
+  using enum SpiritCharacterSpringPoolObjectType;
+  for (const auto& tier : EnumMembers<SpiritCharacterSpringPoolObjectType>()) {
+    const auto type = static_cast<SpiritCharacterSpringPoolObjectType>(tier.value);
+    AddFighterPool<SpiritCharacterSpring>(type, "SpiritCharacter_" + std::to_string(tier.value),
+                                          type == monster_spring_tier1 ? 20 : 6);
+  }
 }
 
 void SpringMapManager::BeginWave(int wave) {
