@@ -3,8 +3,10 @@
 
 #include "data/spec/NumberConst.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/template/Template.h"
 #include "foundation/scheduling/Run.h"
+#include "foundation/ui/PopupLayer.h"
 #include "hud/FlyIcon.h"
 #include "hud/GameUI.h"
 #include "hud/UserUI.h"
@@ -68,6 +70,7 @@ Routine GameUI::Launch(UIPoolObjectType type, glm::vec3 from, glm::vec3 target, 
     const glm::vec3 aside(Random::Range(-spread, spread), Random::Range(-spread, spread), 0);
     GameObject* made = pools->GetObjectFromPool(type, from + aside);
     if (!made) break;
+    if (type == ui_jewel_fx) made->SetParent(PopupLayer::Of(PopupLayer::Gains));
     icons.emplace_back(made->Get<FlyIcon>())->Init(grade);
   }
   for (auto& icon : icons) {
@@ -110,6 +113,17 @@ void GameUI::ShowUIStoneAddFx(const glm::vec3& pos, const glm::vec3& target, int
 void GameUI::ShowJewelAddFx(int amount, const glm::vec3& pos, bool) {
   Fly(ui_jewel_fx, pos, JewelPosition(), std::min(amount, kMostJewels), 0, true);
   Run::After(kCounterDelay, GameManager::RefreshUI);
+}
+
+void GameUI::ShowRewardFx(const std::string& sprite, const glm::vec3& pos) {
+  auto* pools = ObjectPoolManager::Instance();
+  auto* made = pools && flyLayer ? pools->GetObjectFromPool(ui_jewel_fx, pos) : nullptr;
+  if (!made) return;
+  made->SetParent(PopupLayer::Of(PopupLayer::Gains));
+  auto* icon = made->Get<FlyIcon>();
+  icon->Init();
+  icon->image->sprite = sprite;
+  icon->Collect(EquipPosition(), true);
 }
 
 void GameUI::FlyGain(UIPoolObjectType type, int grade, const glm::vec3& pos,

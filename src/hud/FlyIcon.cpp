@@ -49,12 +49,10 @@ GameObject* FlyLayer() {
 
 std::span<const FlyKind> FlyKind::All() { return kKinds; }
 
-void FlyIcon::SetKind(const FlyKind& newKind) {
-  kind = &newKind;
-  image->sprite = kind->sprite;
-}
+void FlyIcon::SetKind(const FlyKind& newKind) { kind = &newKind; }
 
 void FlyIcon::Init(int grade) {
+  image->sprite = kind->sprite;
   scale = 0;
   object->SetLocalScale(glm::vec3(0));
   targetScale = kind->swing > 0 ? Random::Range(0.8f, 1.2f) : 1;

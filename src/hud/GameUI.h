@@ -65,6 +65,7 @@ class GameUI : public GameObjectSingleton<GameUI> {
   void ShowStoneAddFx(const glm::vec3& pos, const glm::vec3& target, int count, bool isFx);
   void ShowUIStoneAddFx(const glm::vec3& pos, const glm::vec3& target, int count);
   void ShowJewelAddFx(int amount, const glm::vec3& pos, bool isPop);
+  void ShowRewardFx(const std::string& sprite, const glm::vec3& pos);  // to the bag
   void ShowEquipmentGetFx(int grade, const glm::vec3& pos, const glm::vec3& targetPos);
   void ShowKillCountAddFx(const glm::vec3& pos, int count);
 

@@ -26,7 +26,7 @@ class EventSevenDaysPop : public GoalListPop {
  private:
   std::vector<Goal> GoalsOf(int tab) const override;
   bool IsHinted() const override { return false; }
-  bool IsTold(const Goal::Rewards&) const override { return true; }
+  bool IsTold() const override { return true; }
   static inline Ref<EventSevenDaysPop> instance;
   std::shared_ptr<PassEventData> shownPass;
 };

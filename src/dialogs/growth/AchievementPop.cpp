@@ -108,7 +108,7 @@ void AchievementPop::OnClickGetProgress() {
   const auto rewards = Pay(*progress, 1, changed);
   Data().SaveData(changed);
   GameManager::RefreshUI();
-  Tell(rewards, *progressRewardUI);
+  Tell(rewards, *progressRewardUI, false);
   Refresh();
 }
 

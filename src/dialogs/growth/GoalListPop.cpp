@@ -12,7 +12,9 @@
 #include "foundation/ui/UESwitchButton.h"
 #include "hud/GameUI.h"
 #include "hud/RewardUI.h"
+#include "hud/Shown.h"
 #include "rules/GameManager.h"
+#include "rules/RewardKinds.h"
 #include "rules/store/DataManager.h"
 
 namespace {
@@ -22,7 +24,9 @@ bool HasClaimable(const std::vector<Goal>& goals) {
                      [](const Goal& goal) { return goal.state == Goal::Claimable; });
 }
 
-int OrderOf(Goal::State state) {
+int OrderOf(const Goal& goal) {
+  const Goal::State state = goal.state;
+  if (goal.isPinned) return 3;
   return state == Goal::Running || state == Goal::Locked ? 1 : state == Goal::Finished ? 2 : 0;
 }
 
@@ -31,19 +35,20 @@ int OrderOf(Goal::State state) {
 void GoalItem::SetData(const Goal& goal, bool isHinted) {
   rewardUI->SetData(goal.reward);
   LanguageManager::SetText(titleText.get(), goal.title);
-  LanguageManager::SetText(descText.get(), goal.desc);
+  if (descText) LanguageManager::SetText(descText.get(), goal.desc);
   progressSlider->value =
       goal.target > 0 ? std::min(1.0f, float(double(goal.current) / double(goal.target))) : 1;
   progressText->text = StringUtil::BigIntToShortString(std::min(goal.current, goal.target)) +
                        " / " + StringUtil::BigIntToShortString(goal.target);
   getBtnObj->SetActive(goal.state == Goal::Claimable);
-  getAdBtnObj->SetActive(goal.state == Goal::Bonus);
-  adImage->sprite = Data().GetRoyalGrade() != 0 ? "glyph_queen-crown" : "glyph_clapperboard";
-  getBtnDisObj->SetActive(goal.state == Goal::Running);
+  SetShown(getAdBtnObj, goal.state == Goal::Bonus);
+  if (adImage)
+    adImage->sprite = Data().GetRoyalGrade() != 0 ? "glyph_queen-crown" : "glyph_clapperboard";
+  SetShown(getBtnDisObj, goal.state == Goal::Running);
   doneObj->SetActive(goal.state == Goal::Finished);
-  lockedObj->SetActive(goal.state == Goal::Locked);
+  SetShown(lockedObj, goal.state == Goal::Locked);
   progressSlider->object->SetActive(goal.state != Goal::Locked);
-  guideObj->SetActive(isHinted && goal.state == Goal::Claimable);
+  SetShown(guideObj, isHinted && goal.state == Goal::Claimable);
 }
 
 void GoalListPop::Open(bool usingScaleAnim) {
@@ -57,17 +62,19 @@ void GoalListPop::OnClickTab(int tab) {
   curTab = tab;
   goals.clear();
   Refresh();
-  listContainer->InitListData(itemPrefab, static_cast<int>(goals.size()), 1, 12,
-                              listScrollRect.get(), [this](int index, UEListComponent* cell) {
-                                auto* item = static_cast<GoalItem*>(cell);
-                                const auto at = static_cast<size_t>(index);
-                                item->SetData(goals[at], at == 0 && IsHinted());
-                                item->onGet = [this, at] { Claim(at); };
-                                item->onWatch = [this, at] {
-                                  const auto watch = goals[at].watch;
-                                  watch();
-                                };
+  listContainer->InitListData(itemPrefab, static_cast<int>(listed), 1, 12, listScrollRect.get(),
+                              [this](int index, UEListComponent* cell) {
+                                Fill(*static_cast<GoalItem*>(cell), static_cast<size_t>(index));
                               });
+}
+
+void GoalListPop::Fill(GoalItem& item, size_t index) {
+  item.SetData(goals[index], index == 0 && IsHinted());
+  item.onGet = [this, index] { Claim(index); };
+  item.onWatch = [this, index] {
+    const auto watch = goals[index].watch;
+    watch();
+  };
 }
 
 // The fight goes on behind it.
@@ -78,11 +85,16 @@ void GoalListPop::Tick() {
 
 void GoalListPop::Refresh() {
   sinceRefresh = 0;
-  const bool isListed = !goals.empty();
+  const bool isOpen = !goals.empty();
   goals = GoalsOf(curTab);
-  std::stable_sort(goals.begin(), goals.end(), [](const Goal& a, const Goal& b) {
-    return OrderOf(a.state) < OrderOf(b.state);
-  });
+  std::stable_sort(goals.begin(), goals.end(),
+                   [](const Goal& a, const Goal& b) { return OrderOf(a) < OrderOf(b); });
+  listed = static_cast<size_t>(std::ranges::count(goals, false, &Goal::isPinned));
+  for (size_t i = 0; i < pinnedItems.size(); ++i) {
+    const bool isThere = listed + i < goals.size();
+    pinnedItems[i]->object->SetActive(isThere);
+    if (isThere) Fill(*pinnedItems[i], listed + i);
+  }
   for (auto& button : tabBtns) button->SetSelected(button->Index() == curTab);
   for (size_t tab = 0; tab < redDots.size(); ++tab)
     redDots[tab]->SetActive(HasClaimable(GoalsOf(static_cast<int>(tab))));
@@ -92,32 +104,37 @@ void GoalListPop::Refresh() {
   room->sizeDelta.y += foot - usedFoot;
   room->anchoredPosition.y -= (foot - usedFoot) / 2;
   usedFoot = foot;
-  if (isListed) listContainer->RefreshAll(static_cast<int>(goals.size()));
+  if (isOpen) listContainer->RefreshAll(static_cast<int>(listed));
 }
 
 void GoalListPop::Claim(size_t index) {
   PlayClick();
   if (goals[index].state != Goal::Claimable) return;
   const auto claim = goals[index].claim;
-  auto* cell = dynamic_cast<GoalItem*>(listContainer->ItemOf(static_cast<int>(index)));
+  const bool isPinned = goals[index].isPinned;
+  auto* cell = isPinned ? pinnedItems[index - listed].get()
+                        : dynamic_cast<GoalItem*>(listContainer->ItemOf(static_cast<int>(index)));
   DataType changed = DataType::Quest;
   const auto rewards = claim(changed);
   Data().SaveData(changed);
-  if (cell) Tell(rewards, *cell->rewardUI);
+  if (cell) Tell(rewards, *cell->rewardUI, isPinned || IsTold());
   GameManager::RefreshUI();
   Refresh();
 }
 
-bool GoalListPop::IsTold(const Goal::Rewards& rewards) const {
-  return rewards.size() != 1 || rewards[0]->reward_type != RewardType::JEWEL;
-}
-
-void GoalListPop::Tell(const Goal::Rewards& rewards, const RewardUI& from) {
+void GoalListPop::Tell(const Goal::Rewards& rewards, const RewardUI& from, bool inWindow) {
   auto* ui = GameUI::Instance();
-  if (ui && !IsTold(rewards))
-    ui->ShowJewelAddFx(5, from.object->Position(), true);
-  else
+  if (inWindow || !ui) {
     RewardsPop::ShowPop(rewards, nullptr);
+    return;
+  }
+  const glm::vec3 place(RectTransform::Of(from.object)->WorldRect().Center(), 0);
+  for (const auto& reward : rewards) {
+    if (reward->reward_type == RewardType::JEWEL)
+      ui->ShowJewelAddFx(5, place, true);
+    else
+      ui->ShowRewardFx(RewardKind::Icon(*reward), place);
+  }
 }
 
 void GoalListPop::OnClickReceiveAll() {
@@ -140,6 +157,7 @@ UI_CLASS(GoalItem, UEListComponent) {
   BIND_HANDLERS(OnClickGetReward, OnClickGetReawrdAd)
 }
 UI_CLASS(GoalListPop, UEPopup) {
-  BIND_FIELDS(tabBtns, redDots, listScrollRect, listContainer, itemPrefab, receiveAllBtn)
+  BIND_FIELDS(tabBtns, redDots, listScrollRect, listContainer, itemPrefab, pinnedItems,
+              receiveAllBtn)
   BIND_HANDLERS(OnClickTab, OnClickReceiveAll)
 }

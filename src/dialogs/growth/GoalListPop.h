@@ -29,6 +29,7 @@ struct Goal {
   std::string title, desc;
   int64_t current = 0, target = 0;
   State state = Running;
+  bool isPinned = false;  // it has its place above the list
   // Pays it, adds what has to be saved, and answers what it was.
   std::function<Rewards(DataType& changed)> claim;
   std::function<void()> watch;  // for the reward once more
@@ -61,6 +62,7 @@ class GoalListPop : public UEPopup {
   Ref<ScrollRect> listScrollRect;
   Ref<UEListContainer> listContainer;
   Prefab itemPrefab;
+  std::vector<Ref<GoalItem>> pinnedItems;
   Ref<GameObject> receiveAllBtn;
 
  protected:
@@ -68,15 +70,17 @@ class GoalListPop : public UEPopup {
   virtual std::vector<Goal> GoalsOf(int tab) const = 0;
   virtual bool IsHinted() const = 0;  // the guide points at a claim
 
-  // Jewels fly to the purse from where they lay; all else is told in a window.
-  virtual bool IsTold(const Goal::Rewards& rewards) const;
-  void Tell(const Goal::Rewards& rewards, const RewardUI& from);
+  virtual bool IsTold() const { return false; }  // each claim, in a window
+  // Else it flies from where it lay.
+  void Tell(const Goal::Rewards& rewards, const RewardUI& from, bool inWindow);
 
   int curTab = 0;
   float footRoom = 96;  // the list has it while nothing can be claimed
 
  private:
   void Claim(size_t index);
-  std::vector<Goal> goals;
+  void Fill(GoalItem& item, size_t index);
+  std::vector<Goal> goals;  // the pinned ones last
+  size_t listed = 0;
   float sinceRefresh = 0, usedFoot = 0;
 };

@@ -82,6 +82,7 @@ std::vector<Goal> QuestPop::GoalsOf(int tab) const {
     if (!IsListed(*quest, tab == 0 ? QuestTerm::DAILY : QuestTerm::WEEKLY)) continue;
     const bool isMilestone = quest->metaData->type == QuestType::REWARD;
     Goal& goal = goals.emplace_back(GoalOf(quest, !isMilestone));
+    goal.isPinned = isMilestone;
     if (isMilestone) continue;
     goal.claim = [claim = goal.claim](DataType& changed) {
       MissionManager::ReportMission(GuideMissionType::GET_QUEST_REWARD, 1);

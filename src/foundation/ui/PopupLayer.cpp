@@ -11,6 +11,7 @@ GameObject* PopupLayer::Of(Layer layer) {
   auto& canvas = canvases[layer];
   if (!canvas || canvas->object->Dying()) {
     const char* name = layer == Dialogs   ? "PopupCanvas"
+                       : layer == Gains   ? "GainCanvas"
                        : layer == Toasts  ? "ToastCanvas"
                        : layer == Loading ? "LoadingCanvas"
                                           : "TransitionCanvas";

@@ -15,5 +15,5 @@ class EventRebirthPop : public GoalListPop {
  private:
   std::vector<Goal> GoalsOf(int tab) const override;
   bool IsHinted() const override { return false; }
-  bool IsTold(const Goal::Rewards&) const override { return true; }
+  bool IsTold() const override { return true; }
 };
