@@ -42,6 +42,17 @@ class RewardsTest : public testing::Test {
   std::unique_ptr<TestStores> stores;
 };
 
+TEST_F(RewardsTest, TheChestsOfAMissionLeaveRoomInTheBag) {
+  constexpr int kFreeChests = 5;
+  for (const auto& mission : stores->spec->GuideMissions()) {
+    if (mission.type != GuideMissionType::OPEN_CHEST) continue;
+    size_t pieces = 0;
+    for (int64_t i = 0; i < mission.value; ++i)
+      pieces += RewardManager::OpenMimic(stores->spec->Mimics().front(), kFreeChests, false).size();
+    EXPECT_LT(pieces, size_t(stores->data->GetIvenMax() / 3)) << mission.id;
+  }
+}
+
 TEST_F(RewardsTest, EveryChestAndShopHasSomethingToDraw) {
   const auto& spec = *stores->spec;
   for (const auto& chest : spec.Chests())

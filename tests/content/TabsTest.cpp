@@ -6,12 +6,16 @@
 #include "../data/TestStores.h"
 #include "RealTables.h"
 #include "data/records/RebirthShopData.h"
+#include "data/records/RewardData.h"
 #include "dialogs/growth/AttendancePop.h"
 #include "dialogs/growth/MasteryPop.h"
 #include "dialogs/growth/QuestPop.h"
+#include "dialogs/shop/NeedMorePop.h"
 #include "engine/ui/ui.h"
 #include "foundation/ui/UEListContainer.h"
+#include "hud/RewardUI.h"
 #include "hud/UserUI.h"
+#include "hud/company/HeroesUI.h"
 #include "modes/rebirth/RebirthShopPop.h"
 #include "network/records/LoginRecords.h"
 #include "rules/GameManager.h"
@@ -448,6 +452,39 @@ TEST_F(TabsTest, WhatIsGottenIsPaidFor) {
   party.SetSelectedItem(companion);
   party.OnClickDetail();
   EXPECT_EQ(spent(coins, [&] { party.detailHeroes->OnClickLevelUp(); }), 12000000);
+}
+
+TEST_F(TabsTest, MilestonesArePaidFromTheirPlaceAboveTheList) {
+  auto* pop = QuestPop::ShowPop();
+  const auto& quests = data.quests;
+  const auto quest = std::ranges::find_if(
+      quests, [](auto& one) { return one->metaData->qid == QuestID::QUEST_DAILY_DONE_2; });
+  ASSERT_NE(quest, quests.end());
+  (*quest)->cur = (*quest)->Max();
+  pop->Refresh();
+  const int64_t before = data.MimicKey();
+  pop->pinnedItems[1]->OnClickGetReward();
+  pop->pinnedItems[1]->OnClickGetReward();
+  EXPECT_TRUE((*quest)->rewarded);
+  EXPECT_EQ(data.MimicKey(), before + (*quest)->metaData->reward_count);
+}
+
+TEST_F(TabsTest, WhoSellsFromAFullBagGoesOnWhereHeWas) {
+  const Ref<AttendancePop> below = AttendancePop::ShowPop();
+  NeedMoreInvenPop::ShowPop()->OnClickMove(0);
+  Frames(60);
+  EXPECT_TRUE(below);
+}
+
+TEST_F(TabsTest, CompanionsWithoutAFigureAreShownAsRewardsToo) {
+  auto* cell = Template::Instantiate<RewardUI>("RewardUI", canvas->object);
+  for (const int id : {30010, 40001}) {
+    auto reward = std::make_shared<RewardData>(RewardType::HEROES, id, 20);
+    reward->isComplete = true;
+    cell->SetData(reward);
+    ASSERT_TRUE(cell->heroesUI->pictureImage);
+    EXPECT_TRUE(cell->heroesUI->pictureImage->object->ActiveSelf()) << id;
+  }
 }
 
 TEST_F(TabsTest, AGiftIsTakenOnce) {

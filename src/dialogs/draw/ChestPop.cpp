@@ -340,7 +340,7 @@ std::vector<std::shared_ptr<RewardData>> ChestPop::Draw(Way way, int times, int 
     changed |= DataType::Time;
   }
   Data().SaveData(changed);
-  if (way == HeroForKey) Data().HeroPackTrackingData().UpdateRewardHistory(rewards);
+  if (isHeroes && way != HeroTen) Data().HeroPackTrackingData().UpdateRewardHistory(rewards);
   if (auto* events = AppEventManager::Instance()) {
     events->LogCommonEvent(offer.event);
     if (way == HeroForKey) events->LogHeroKeyEvent(rateUpHero, times);

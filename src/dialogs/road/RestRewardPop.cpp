@@ -41,6 +41,7 @@ RestRewardPop* RestRewardPop::ShowPop(const BigInteger& coin, int64_t exp, Rewar
   pop->expReward = exp;
   pop->minutes = mins;
   pop->rewards = std::move(rewards);
+  if (auto* events = AppEventManager::Instance()) events->LogIdleReward(mins);
   return pop;
 }
 

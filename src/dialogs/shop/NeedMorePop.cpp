@@ -30,11 +30,14 @@
 
 namespace {
 
+enum class Closes { All, Prompt, Nothing };
+
 // A way to what is missing.
 struct Route {
   LanguageID name{};
   bool (*isOpen)() = nullptr;
   void (*go)() = nullptr;
+  Closes closes = Closes::All;
 };
 
 template <GuideMissionType mission>
@@ -65,7 +68,8 @@ void GoToShop() {
 
 constexpr Route kShop{LanguageID::COMMON_MOVE_TO_SHOP, ShopIsOpen, GoToShop<1>};  // the day's goods
 constexpr Route kPurses{LanguageID::COMMON_MOVE_TO_SHOP, ShopIsOpen, GoToShop<2>};
-constexpr Route kSell{LanguageID::COMMON_SELL, nullptr, [] { EquipSellPop::ShowPop(); }};
+constexpr Route kSell{LanguageID::COMMON_SELL, nullptr, [] { EquipSellPop::ShowPop(); },
+                      Closes::Prompt};
 constexpr Route kInventory{LanguageID::COMMON_MOVE, nullptr, GoToTab<GameTab::INVEN>};
 constexpr Route kMembership{LanguageID::COMMON_VIP, Knows<GuideMissionType::KILL_MINIONS>,
                             [] { MembershipPop::ShowPop(); }};
@@ -73,7 +77,7 @@ constexpr Route kAchievements{LanguageID::COMMON_ACHIEVMENT,
                               Knows<GuideMissionType::GET_QUEST_REWARD>,
                               [] { AchievementPop::ShowPop(); }};
 constexpr Route kOfferwall{static_cast<LanguageID>(3288), OfferwallManager::IsConnected,
-                           OfferwallManager::Open};
+                           OfferwallManager::Open, Closes::Nothing};
 constexpr Route kMaze{LanguageID::COMMON_MAZE, Reached<ConfigType::content_release_maze, 99>,
                       [] { MazePop::ShowPop(); }};
 constexpr Route kBackStreet{LanguageID::COMMON_BACK_STREET,
@@ -124,7 +128,9 @@ NeedMorePop* NeedMorePop::Open(const Kind& what) {
   LanguageManager::SetText(pop->titleText.get(), what.title);
   LanguageManager::SetText(pop->messageText.get(), what.message);
   const std::string state = what.state ? what.state() + "\n" : "";
-  LanguageManager::SetText(pop->tipText.get(), state + LanguageManager::GetText(what.tip));
+  const std::string tip = state + LanguageManager::GetText(what.tip);
+  LanguageManager::SetText(pop->tipText.get(), tip);
+  if (tip.empty()) pop->popBody->sizeDelta.y -= 70;
   if (what.goods != RewardType::NONE) pop->Sell(what.goods);
   bool hasRoute = false;
   for (size_t i = 0; i < pop->moveObjs.size(); ++i) {
@@ -154,10 +160,13 @@ void NeedMorePop::Sell(RewardType goods) {
 void NeedMorePop::OnClickMove(int route) {
   PlayClick();
   if (!showing) return;
-  const auto go = kind->routes[route].go;
-  if (auto* tabs = TabUI::Instance()) tabs->CloseAllTab();
-  HideAll();
-  go();
+  const Route& way = kind->routes[route];
+  if (way.closes == Closes::Prompt) Hide();
+  if (way.closes == Closes::All) {
+    if (auto* tabs = TabUI::Instance()) tabs->CloseAllTab();
+    HideAll();
+  }
+  way.go();
 }
 
 #define NEED_MORE(Name, ...)                          \

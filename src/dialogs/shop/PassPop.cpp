@@ -145,7 +145,7 @@ void PassPop::Refresh() {
                        [&](PassTrack track) { return CanClaim(*step, track); });
   }));
   listContainer->RefreshAll();
-  if (onRefresh) onRefresh(true);
+  if (onRefresh) onRefresh(false);
 }
 
 void PassPop::Claim(const std::shared_ptr<PassRewardData>& step, PassTrack track) {

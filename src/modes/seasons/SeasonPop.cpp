@@ -263,7 +263,9 @@ void SeasonPop::OnClickPass() {
 
 void SeasonPop::OnClickPassEnd() {
   PlayClick();
-  ShowPass(*mode, mode->WeeksPass(), Guard(this, [this](bool) { Init(); }));
+  ShowPass(*mode, mode->WeeksPass(), Guard(this, [this](bool hasGone) {
+    if (hasGone) Init();
+  }));
 }
 
 void SeasonPop::OnClickRecharge() {
