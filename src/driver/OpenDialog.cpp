@@ -1,11 +1,14 @@
 #include "driver/OpenDialog.h"
 
+#include <algorithm>
 #include <functional>
 #include <map>
 
 #include "data/records/CollectionData.h"
 #include "data/records/EquipmentData.h"
+#include "data/records/MasteryData.h"
 #include "data/records/RewardData.h"
+#include "data/records/RuneData.h"
 #include "data/records/TimePackage.h"
 #include "data/records/UserData.h"
 #include "data/spec/SpecDataManager.h"
@@ -75,6 +78,7 @@
 #include "dialogs/social/VIPLoungePop.h"
 #include "foundation/core/ServerTime.h"
 #include "integrations/ManagerIDFA.h"
+#include "modes/challenge/ChallengeRankingPop.h"
 #include "modes/maze/EventMazePassPop.h"
 #include "network/records/MailRecords.h"
 #include "rules/Items.h"
@@ -103,6 +107,14 @@ RewardList Goods(size_t count) {
   return goods;
 }
 
+template <class Record>
+RewardList Some(const std::vector<std::shared_ptr<Record>>& owned) {
+  RewardList some;
+  for (size_t i = 0; i < std::min<size_t>(3, owned.size()); ++i)
+    some.push_back(std::make_shared<RewardData>(RewardType::NONE, owned[i]->id, 1));
+  return some;
+}
+
 std::shared_ptr<TimePackage> Package(QueuedOffer kind, int id, const std::string& product = "") {
   auto offer = std::make_shared<TimePackage>();
   offer->id = id;
@@ -129,6 +141,7 @@ const std::map<std::string, std::function<void()>>& Dialogs() {
       DIALOG(AttendancePop),
       DIALOG(BoneEditPop),
       DIALOG(BoxOpenPop, 80004, Goods(8)),
+      DIALOG(ChallengeRankingPop, ChallengeType::BOSS),
       DIALOG(ChatConfirmPop),
       DIALOG(ChatPop),
       DIALOG(ChestInfoPop, 3),
@@ -168,6 +181,7 @@ const std::map<std::string, std::function<void()>>& Dialogs() {
       DIALOG(MailBoxPop),
       {"ManagerIDFA", ManagerIDFA::ShowPopup},
       DIALOG(MasteryPop),
+      {"MasteryRewardPop", [] { MasteryRewardPop::ShowPop(Some(Data().masteries), false); }},
       DIALOG(MembershipIAPPop),
       DIALOG(MembershipPop),
       DIALOG(MembershipShopPop),
@@ -198,6 +212,7 @@ const std::map<std::string, std::function<void()>>& Dialogs() {
       DIALOG(RewardsCollectionBonusPop, Goods(60), nullptr),
       DIALOG(RewardsPop, Goods(14), nullptr),
       DIALOG(RoyalClubPop, true),
+      {"RuneRewardPop", [] { RuneRewardPop::ShowPop(Some(Data().runes), false); }},
       {"SampleCode", Orvelle::CrossPromotion::SampleCode::Open},
       DIALOG(SelectStagePop),
       DIALOG(SettingPop),

@@ -163,7 +163,7 @@ void DrawShopRewardsPop::UpdateButtons() {
     openCountTexts[i]->text = std::to_string(kLargeDraws[i]);
   }
   for (auto& image : openImages) image->sprite = shop ? shop->currency : "";
-  currentText->object->SetActive(balance >= kLargeDraws[0]);
+  currentObj->SetActive(balance >= kLargeDraws[0]);
   currentText->text = StringUtil::Grouped(balance);
 }
 
@@ -183,8 +183,8 @@ void DrawShopRewardsPop::Hide(float, bool) {
 UI_CLASS(DrawShopRewardUI, Component) { BIND_FIELDS(rewardUI, luckyObj) }
 UI_CLASS(DrawShopRewardsPopItem, RewardsPopItem) { BIND_FIELDS(luckyObj) }
 UI_CLASS(DrawShopRewardsPop, RewardListPop) {
-  BIND_FIELDS(closeBtnObj, btnsRoot, openBtns, openMsgTexts, openCountTexts, currentText,
-              openImages)
+  BIND_FIELDS(closeBtnObj, btnsRoot, currentObj, openBtns, openMsgTexts, openCountTexts,
+              currentText, openImages)
   BIND_HANDLERS(OnClickOpen)
 }
 UI_CLASS(DrawShopPop, UEPopup) {

@@ -44,6 +44,7 @@ class DrawShopRewardsPop : public RewardListPop {
   Ref<GameObject> closeBtnObj, btnsRoot;
   std::vector<Ref<GameObject>> openBtns;
   std::vector<Ref<Text>> openMsgTexts, openCountTexts;
+  Ref<GameObject> currentObj;
   Ref<Text> currentText;
   std::vector<Ref<Image>> openImages;  // what is paid with
 

@@ -117,10 +117,6 @@ void DungeonPop::Tick() {
     LanguageManager::SetText(tabTimeTexts[i].get(),
                              wait >= 0 ? LanguageManager::GetLeftTimeString(wait) : std::string());
   }
-  if (curType == DungeonType::NONE) return;
-  const int64_t left = SecondsLeft(curType);
-  closedObj->SetActive(left >= 0);
-  if (left >= 0) LanguageManager::SetText(timeText.get(), LanguageManager::GetLeftTimeString(left));
 }
 
 void DungeonPop::Join(int lv) {
@@ -143,7 +139,7 @@ UI_CLASS(DungeonLvItem, UEListComponent) {
   BIND_HANDLERS(OnClickJoinDungeon)
 }
 UI_CLASS(DungeonPop, UEPopup) {
-  BIND_FIELDS(tabBtns, tabObjs, tabTimeTexts, timeText, descText, hardDungeonText, closedObj,
-              listScrollRect, listContainer, itemPrefab)
+  BIND_FIELDS(tabBtns, tabObjs, tabTimeTexts, descText, hardDungeonText, listScrollRect,
+              listContainer, itemPrefab)
   BIND_HANDLERS(OnClickTab)
 }

@@ -41,8 +41,7 @@ class DungeonPop : public UEPopup {
   std::vector<Ref<UETabButton>> tabBtns;
   std::vector<Ref<GameObject>> tabObjs;
   std::vector<Ref<Text>> tabTimeTexts;  // until they open again
-  Ref<Text> timeText, descText, hardDungeonText;
-  Ref<GameObject> closedObj;  // until it opens again
+  Ref<Text> descText, hardDungeonText;
   Ref<ScrollRect> listScrollRect;
   Ref<UEListContainer> listContainer;
   Prefab itemPrefab;

@@ -85,8 +85,10 @@ RaidRewardPop* RaidRewardPop::ShowPop(std::shared_ptr<RaidResultData> data,
   pop->Show(DEFAULT_TWEEN_DURATION, false);
   const RaidResultData& raid = *pop->data;
   const float hpLeft = HpShare(raid);
-  pop->clearObj->SetActive(hpLeft <= 0);
-  pop->failObj->SetActive(hpLeft > 0);
+  // The share of a last scratch is cut to nothing.
+  const bool isBeaten = RaidRules::HpLeft(raid.raid_index, raid.boss_hp) <= 0;
+  pop->clearObj->SetActive(isBeaten);
+  pop->failObj->SetActive(!isBeaten);
   using enum RaidRewardType;
   const std::pair<const Ref<RaidRewardItem>*, RaidRewardType> boxes[] = {
       {&pop->rewardFirst, OPEN},
