@@ -7,6 +7,7 @@
 #include "dialogs/BlackOutPop.h"
 #include "engine/app/Device.h"
 #include "engine/ui/ui.h"
+#include "foundation/ui/PopupLayer.h"
 #include "foundation/ui/UEPopupBackground.h"
 #include "hud/ButtonUI.h"
 #include "hud/FlyIcon.h"
@@ -161,6 +162,7 @@ TEST_F(MainScreenTest, GainsFlyToTheirCounterAndGoBackToThePool) {
   const auto flying = [&] {
     std::vector<FlyIcon*> icons;
     screen->flyLayer->CollectInChildren(icons);
+    PopupLayer::Of(PopupLayer::Gains)->CollectInChildren(icons);
     return icons.size();
   };
   ASSERT_TRUE(BattleWorld::Until([&] { return flying() == 0; }));
