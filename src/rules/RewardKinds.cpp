@@ -159,6 +159,11 @@ void GainElixir(const RewardData& reward, Location location, DataType&) {
                    reward.reward_amount, location);
 }
 
+BigInteger AmountOf(const RewardData& reward) {
+  return reward.reward_amount_biginteger > 0 ? reward.reward_amount_biginteger
+                                             : BigInteger(reward.reward_amount);
+}
+
 using R = RewardType;
 using L = LanguageID;
 using C = RewardCount;
@@ -167,7 +172,7 @@ using D = DataManager;
 const RewardKind kKinds[] = {
     {R::COIN, L::COMMON_COIN, C::Short,
      [](const RewardData& reward, Location location, DataType&) {
-       Data().AddCoin(reward.reward_amount, location, true);  // the purse's size doesn't matter
+       Data().AddCoin(AmountOf(reward), location, true);  // the purse's size doesn't matter
      }},
     {R::JEWEL, L::COMMON_JEWEL, C::Grouped, Gain<&D::AddJewel>},
     {R::EQUIP, L::TAB_INVEN, C::Grouped, GainEquipment},
@@ -329,9 +334,7 @@ std::string RewardKind::Amount(const RewardData& reward) {
     case RewardCount::Grouped:
       return "x" + StringUtil::Grouped(reward.reward_amount);
     case RewardCount::Short:
-      return "x" + StringUtil::BigIntToShortString(reward.reward_amount_biginteger > 0
-                                                       ? reward.reward_amount_biginteger
-                                                       : BigInteger(reward.reward_amount));
+      return "x" + StringUtil::BigIntToShortString(AmountOf(reward));
   }
   return {};
 }

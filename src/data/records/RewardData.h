@@ -9,7 +9,7 @@ struct RewardData {
   RewardType reward_type{};
   int reward_key = 0;  // which one of its kind
   int64_t reward_amount = 0;
-  BigInteger reward_amount_biginteger;  // shown instead when above 0
+  BigInteger reward_amount_biginteger;  // counts instead when above 0
   std::shared_ptr<EquipmentData> equipment;
   bool isLvUp = false;      // a rune that rose a level
   bool isComplete = false;  // a companion that became complete
