@@ -153,7 +153,7 @@ void GuideMissionUI::SetData() {
 
 // An open tab covers it, but for a reward that waits.
 void GuideMissionUI::Tick() {
-  constexpr float kPlace = 234, kAboveTabs = 712;
+  constexpr float kPlace = 218, kAboveTabs = 712;
   const bool waits = TabContent::HasTabContent() && IsShown(getBtnobj);
   Get<RectTransform>()->anchoredPosition.y = waits ? kAboveTabs : kPlace;
 }

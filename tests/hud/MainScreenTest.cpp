@@ -4,6 +4,7 @@
 #include "battle/hero/Hero.h"
 #include "data/records/SkillData.h"
 #include "data/records/progress/GuideMissionData.h"
+#include "data/spec/LanguageManager.h"
 #include "dialogs/BlackOutPop.h"
 #include "engine/app/Device.h"
 #include "engine/ui/ui.h"
@@ -119,6 +120,30 @@ TEST_F(MainScreenTest, AMissionPaysOnceAndTheNextOneFollows) {
   EXPECT_EQ(Data().Jewel(), jewels + pay);
   EXPECT_EQ(mission->id, first + 1);
   EXPECT_FALSE(banner.getBtnobj->ActiveSelf());
+}
+
+TEST_F(MainScreenTest, MissionsCanBeReadWholeInEveryLanguage) {
+  auto* language = world.stores->object->Add<LanguageManager>();
+  const auto& banner = *screen->guideMissionUI;
+  for (const auto& [member, value] : EnumMembers<Language>()) {
+    const std::string name(member);
+    const auto now = static_cast<Language>(value);
+    if (now == Language::NONE) continue;
+    std::vector<LanguageMetaData> rows;
+    ASSERT_FALSE(FromJson(
+        *Files::Read(Files::FindAboveProgram("build/baked") + "/texts/" + name + ".json"), rows));
+    world.stores->spec->SetServerLanguageData(std::move(rows));
+    language->SetLanguage(now);
+    for (const auto& row : SpecDataManager::Instance()->GuideMissions()) {
+      Data().user->guideMission = std::make_shared<GuideMissionData>(&row);
+      screen->guideMissionUI->Refresh();
+      EXPECT_FALSE(banner.descText->IsCut())
+          << name << " " << row.id << ": " << banner.descText->text;
+      EXPECT_FALSE(banner.titleText->IsCut())
+          << name << " " << row.id << ": " << banner.titleText->text;
+    }
+  }
+  language->SetLanguage(Language::EN);
 }
 
 TEST_F(MainScreenTest, SkillsAreCastByHandOrByThemselves) {

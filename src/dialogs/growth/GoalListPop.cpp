@@ -35,7 +35,11 @@ int OrderOf(const Goal& goal) {
 void GoalItem::SetData(const Goal& goal, bool isHinted) {
   rewardUI->SetData(goal.reward);
   LanguageManager::SetText(titleText.get(), goal.title);
-  if (descText) LanguageManager::SetText(descText.get(), goal.desc);
+  if (descText) {
+    LanguageManager::SetText(descText.get(), goal.desc);
+    titleText->maxLines = goal.desc.empty() ? 2 : 1;
+    RectTransform::Of(titleText->object)->SetHeight(goal.desc.empty() ? 70 : 32);
+  }
   progressSlider->value =
       goal.target > 0 ? std::min(1.0f, float(double(goal.current) / double(goal.target))) : 1;
   progressText->text = StringUtil::BigIntToShortString(std::min(goal.current, goal.target)) +

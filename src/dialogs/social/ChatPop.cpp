@@ -61,7 +61,8 @@ void ChatPop::UpdatePublicList(const Lines& lines) {
 }
 
 Routine ChatPop::ScrollDown() {
-  co_await NextFrame();
+  // Lines that wrap are as high as their text two frames after they were written.
+  for (int frame = 0; frame < 3; ++frame) co_await NextFrame();
   scrollRect->SetVerticalNormalizedPosition(0);
   systemScrollRect->SetVerticalNormalizedPosition(0);
 }
