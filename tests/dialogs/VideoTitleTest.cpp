@@ -12,4 +12,12 @@ TEST(VideoTitleTest, AVideoThatAsksForALoginTellsItsTitleInAForm) {
   EXPECT_EQ(title("status=fail&reason=gone"), "");
 }
 
+TEST(VideoTitleTest, ThePlayersDataMayHaveBlanksAroundIt) {
+  const std::string data = R"({"videoDetails":{"title":"Salt"}})";
+  for (const std::string page :
+       {"<title>Salt - Videos</title>ytInitialPlayerResponse = " + data + ";",
+        "<title>Salt - Videos</title>ytInitialPlayerResponse=" + data + " ;"})
+    EXPECT_EQ(YoutubeThumbnailDownloader::TitleOf(page), "Salt") << page;
+}
+
 }  // namespace

@@ -32,6 +32,13 @@ void BoostPop::Open(const Boost (&boosts)[3]) {
   }
 }
 
+std::string BoostPop::BoostEffectName(BoostType type) {
+  constexpr LanguageID kNames[] = {LanguageID::COMMON_EXP, LanguageID::COMMON_COIN,
+                                   LanguageID::COMMON_STONE};
+  const auto kind = static_cast<size_t>(ToInt(type));
+  return kind < std::size(kNames) ? LanguageManager::GetText(kNames[kind]) : std::string();
+}
+
 ComebackEventUIPop* ComebackEventUIPop::ShowPop() {
   const auto& event = Data().comebackEvent;
   auto* pop = event && event->metaData ? GetInstantiateComponent<ComebackEventUIPop>() : nullptr;

@@ -5,6 +5,7 @@
 namespace engine {
 class Text;
 }
+enum class BoostType : int;
 
 // Welcomes a player who was away.
 class ComeBackPop : public UEPopup {
@@ -19,6 +20,8 @@ class BoostPop : public UEPopup {
     float share = 0;
     int64_t left = 0;
   };
+  static std::string BoostEffectName(BoostType type);  // empty for a boost that isn't shown
+
   std::vector<Ref<GameObject>> rows;  // experience, coins, stones
   std::vector<Ref<Text>> valueTexts, timeTexts;
 

@@ -14,11 +14,17 @@
 #include "foundation/text/StringUtil.h"
 #include "hud/RewardUI.h"
 #include "rules/GameManager.h"
+#include "rules/PurchaseManager.h"
 #include "rules/store/DataManager.h"
 
 namespace {
 
 using P = PurchaseProductID;
+
+int PatronPoints(P product) {
+  const auto* row = SpecDataManager::Instance()->GetShopData(ToInt(product));
+  return row ? row->v_point : 0;
+}
 
 P Product(const std::string& pid) { return EnumParse<P>(pid).value_or(P::none); }
 
@@ -114,6 +120,8 @@ std::vector<Goal> EventSevenDaysPop::GoalsOf(int) const {
     };
     goals.push_back(std::move(goal));
   }
+  std::ranges::stable_partition(goals,
+                                [](const Goal& goal) { return goal.state != Goal::Finished; });
   return goals;
 }
 
@@ -148,6 +156,7 @@ EventSevenDaysPassPop* EventSevenDaysPassPop::ShowPop(OnRefresh onRefresh) {
   pop->eventData = pass;
   PassKind kind{Product(pass->metaData->vip_pid), Product(pass->metaData->vvip_pid),
                 CurrencyLocation::EVENT_7, CurrencyLocation::EVENT_7};
+  kind.isFirstOnTop = true;
   // Its paid rows bring points of their own, and those of a patron.
   kind.onBought = [vip = kind.vipProduct](P product) {
     // The week may have turned while the store was asked.
@@ -155,19 +164,18 @@ EventSevenDaysPassPop* EventSevenDaysPassPop::ShowPop(OnRefresh onRefresh) {
       (product == vip ? now->vip : now->vvip) = true;
       now->UpdatePoint();
     }
-    const auto* row = SpecDataManager::Instance()->GetShopData(ToInt(product));
-    if (row && row->v_point > 0)
-      PayRewards({std::make_shared<RewardData>(RewardType::VPOINT, 0, row->v_point)},
+    if (const int points = PatronPoints(product); points > 0)
+      PayRewards({std::make_shared<RewardData>(RewardType::VPOINT, 0, points)},
                  CurrencyLocation::EVENT_7, DataType::PassEvent | DataType::Purchase);
   };
   pop->Open(kind, pass, std::move(onRefresh));
   const P products[] = {kind.vipProduct, kind.vvipProduct};
   for (size_t track = 0; track < std::size(products); ++track) {
-    const auto* row = SpecDataManager::Instance()->GetShopData(ToInt(products[track]));
+    const int points = PatronPoints(products[track]);
     const auto& totals = pop->trackUIs[track]->totals;
     const auto free = std::ranges::find_if(totals, [](const auto& ui) { return !ui->Data(); });
-    if (row && row->v_point > 0 && free != totals.end())
-      (*free)->SetData(std::make_shared<RewardData>(RewardType::VPOINT, 0, row->v_point));
+    if (points > 0 && free != totals.end())
+      (*free)->SetData(std::make_shared<RewardData>(RewardType::VPOINT, 0, points));
   }
   LanguageManager::SetText(
       pop->noteText.get(),
@@ -181,6 +189,20 @@ EventSevenDaysPassPop* EventSevenDaysPassPop::ShowPop(OnRefresh onRefresh) {
 void EventSevenDaysPassPop::Tick() {
   PassPop::Tick();
   if (EventSevenDaysPop::Pass() != eventData) Hide();
+}
+
+std::string EventSevenDaysPassPop::QuestionOf(PassTrack track) const {
+  constexpr int kAskBuy = 9434;
+  const auto& row = *eventData->metaData;
+  const bool isVip = track == PassTrack::Vip;
+  const P product = Product(isVip ? row.vip_pid : row.vvip_pid);
+  return StringUtil::Format(LanguageManager::GetText(kAskBuy), TrackName(track),
+                            PurchaseManager::GetProductPrice(product)) +
+         "\n+" +
+         StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_POINT_COUNT),
+                            isVip ? row.vip_point : row.vvip_point) +
+         "\n" + LanguageManager::GetText(LanguageID::COMMON_V_POINT) + " +" +
+         std::to_string(PatronPoints(product));
 }
 
 int64_t EventSevenDaysPassPop::Progress() const { return eventData->point; }

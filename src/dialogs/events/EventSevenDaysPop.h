@@ -27,6 +27,7 @@ class EventSevenDaysPop : public GoalListPop {
   std::vector<Goal> GoalsOf(int tab) const override;
   bool IsHinted() const override { return false; }
   bool IsTold() const override { return true; }
+  bool KeepsOrder() const override { return true; }
   static inline Ref<EventSevenDaysPop> instance;
   std::shared_ptr<PassEventData> shownPass;
 };
@@ -38,5 +39,6 @@ class EventSevenDaysPassPop : public PassPop {
 
  private:
   int64_t Progress() const override;
+  std::string QuestionOf(PassTrack track) const override;
   std::shared_ptr<PassEventData> eventData;
 };

@@ -91,8 +91,9 @@ void GoalListPop::Refresh() {
   sinceRefresh = 0;
   const bool isOpen = !goals.empty();
   goals = GoalsOf(curTab);
-  std::stable_sort(goals.begin(), goals.end(),
-                   [](const Goal& a, const Goal& b) { return OrderOf(a) < OrderOf(b); });
+  if (!KeepsOrder())
+    std::stable_sort(goals.begin(), goals.end(),
+                     [](const Goal& a, const Goal& b) { return OrderOf(a) < OrderOf(b); });
   listed = static_cast<size_t>(std::ranges::count(goals, false, &Goal::isPinned));
   for (size_t i = 0; i < pinnedItems.size(); ++i) {
     const bool isThere = listed + i < goals.size();

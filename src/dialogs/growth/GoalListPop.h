@@ -49,7 +49,7 @@ class GoalItem : public UEListComponent {
   Ref<GameObject> getBtnObj, getAdBtnObj, getBtnDisObj, doneObj, guideObj, lockedObj;
 };
 
-// Goals in tabs, the claimable ones on top.
+// Goals in tabs.
 class GoalListPop : public UEPopup {
  public:
   virtual void Refresh();
@@ -70,6 +70,8 @@ class GoalListPop : public UEPopup {
   virtual std::vector<Goal> GoalsOf(int tab) const = 0;
   virtual bool IsHinted() const = 0;  // the guide points at a claim
 
+  // Else the claimable ones stand on top.
+  virtual bool KeepsOrder() const { return false; }
   virtual bool IsTold() const { return false; }  // each claim, in a window
   // Else it flies from where it lay.
   void Tell(const Goal::Rewards& rewards, const RewardUI& from, bool inWindow);

@@ -19,6 +19,7 @@ using P = PurchaseProductID;
 using L = CurrencyLocation;
 
 constexpr int kFirstStage = 99;
+constexpr int kNothingOnSale = 99;  // as a step in reports
 struct Package {
   P product;
   int jewels, keys, pieces;
@@ -70,7 +71,7 @@ void HeroLegendPackagePop::ReservePopup() {
 OfferPop* HeroLegendPackagePop::ShowPop(bool isInShop) {
   if (Data().user->GetCheckBestStage() < kFirstStage) return nullptr;
   auto* events = AppEventManager::Instance();
-  if (events && !isInShop) events->LogShowHeroLegendPop(Step());
+  if (events && !isInShop) events->LogShowHeroLegendPop(Step() < 4 ? Step() : kNothingOnSale);
   auto make = [isInShop] {
     std::vector<Offer> offers;
     for (int i = 0; i < 4; ++i) {

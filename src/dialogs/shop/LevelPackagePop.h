@@ -18,6 +18,7 @@ class LevelPassPop : public GoalListPop {
   std::vector<Goal> GoalsOf(int tab) const override;
   bool IsHinted() const override { return false; }
   bool IsTold() const override { return true; }
+  bool KeepsOrder() const override { return true; }
   PurchaseProductID product{};
 };
 

@@ -30,7 +30,7 @@ void PackageListPopItem::SetData(const std::shared_ptr<TimePackage>& offer) {
     const auto* item = spec.GetEquipmentMetaData(offer->id);
     if (!item) return;
     LanguageManager::SetText(nameText.get(),
-                             item->GetName() + (kind == QueuedOffer::Equipment2 ? " x2" : ""));
+                             item->GetName() + (kind == QueuedOffer::Equipment2 ? " 2" : ""));
     frameImage->sprite = images->GetGradeBackground(item->grade);
     iconImage->sprite = images->GetEquipmentIcon(item->asset_id);
     return;

@@ -9,6 +9,7 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
 #include "hud/RewardUI.h"
+#include "notices/MessagePop.h"
 #include "notices/ToastPop.h"
 #include "rules/GameManager.h"
 #include "rules/PurchaseManager.h"
@@ -17,11 +18,6 @@
 namespace {
 
 constexpr float kTotalsInLine = 5;
-
-std::string TrackName(PassTrack track) {
-  return LanguageManager::GetText(track == PassTrack::Vip ? LanguageID::SHOP_NAME_PASS_VIP
-                                                          : LanguageID::SHOP_NAME_PASS_VVIP);
-}
 
 }  // namespace
 
@@ -56,7 +52,7 @@ void PassPop::InitPass() {
   listContainer->InitListData(itemPrefab, static_cast<int>(steps.size()), 1, 12,
                               listScrollRect.get(), [this](int index, UEListComponent* cell) {
                                 FillStep(*static_cast<PassPopItem*>(cell),
-                                         steps[steps.size() - 1 - static_cast<size_t>(index)]);
+                                         steps[StepAt(static_cast<size_t>(index))]);
                               });
   Refresh();
 }
@@ -83,6 +79,10 @@ bool PassPop::IsReached(const PassRewardData& step) const {
 }
 std::string PassPop::NameOf(const PassRewardData& step) const {
   return StringUtil::Grouped(step.metaData->value);
+}
+std::string PassPop::TrackName(PassTrack track) {
+  return LanguageManager::GetText(track == PassTrack::Vip ? LanguageID::SHOP_NAME_PASS_VIP
+                                                          : LanguageID::SHOP_NAME_PASS_VVIP);
 }
 bool PassPop::CanClaim(PassRewardData& step, PassTrack track) const {
   return HasTrack(track) && IsBought(track) && !IsTaken(step, track) && IsReached(step);
@@ -125,8 +125,12 @@ void PassPop::FillStep(PassPopItem& item, const std::shared_ptr<PassRewardData>&
                                                                        : PassSlot::Locked);
     slot->onClaim = [this, step, track] { Claim(step, track); };
     slot->onBuy = nullptr;
-    if (isReached && HasTrack(track) && !IsBought(track))
-      slot->onBuy = [this, track] { Buy(track); };
+    if (!isReached || !HasTrack(track) || IsBought(track)) continue;
+    if (const std::string question = QuestionOf(track); !question.empty())
+      slot->onBuy = [this, track, question] {
+        PlayClick();
+        MessagePop::Ask(question, Guard(this, [this, track] { Buy(track); }));
+      };
   }
 }
 
@@ -162,9 +166,8 @@ void PassPop::OnClickReceiveAll() {
   RewardList all;
   for (const auto& step : steps) {
     if (!IsReached(*step)) continue;
-    const RewardList gifts = TakeGifts(*step, *bought[0], *bought[1]);
-    Append(all, gifts);
-    if (!gifts.empty()) OnClaimed(*step);
+    Append(all, TakeGifts(*step, *bought[0], *bought[1]));
+    OnClaimed(*step);
   }
   PayRewards(all, kind.claimAll, kind.saved);
   Refresh();
@@ -186,12 +189,17 @@ void PassPop::Buy(PassTrack track) {
   });
 }
 
-// The step reached last in the middle; the first one stands at the bottom.
+size_t PassPop::StepAt(size_t line) const {
+  return kind.isFirstOnTop ? line : steps.size() - 1 - line;
+}
+
+// The step reached last in the middle.
 void PassPop::ShowReached() {
   const auto reached = std::count_if(steps.begin(), steps.end(),
                                      [this](const auto& step) { return IsReached(*step); });
-  listContainer->CenterItem(static_cast<int>(steps.size()) -
-                            static_cast<int>(std::max<ptrdiff_t>(1, reached)));
+  if (!steps.empty())
+    listContainer->CenterItem(
+        static_cast<int>(StepAt(static_cast<size_t>(std::max<ptrdiff_t>(1, reached)) - 1)));
 }
 
 UI_CLASS(PassSlot, Component) { BIND_FIELDS(rewardUI, onObj, offObj, doneObj) }

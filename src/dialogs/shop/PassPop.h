@@ -26,6 +26,7 @@ struct PassKind {
   CurrencyLocation claim{}, claimAll{};
   DataType saved = DataType::PassEvent;                  // where its record lies
   std::function<void(PurchaseProductID)> onBought = {};  // beside opening the row
+  bool isFirstOnTop = false;
 };
 
 // A gift of a step, pressed to take it.
@@ -36,7 +37,7 @@ class PassSlot : public Component {
   void Awake() override;
 
   std::function<void()> onClaim;
-  std::function<void()> onBuy;  // its row, when that is all it lacks
+  std::function<void()> onBuy;  // asks whether to buy its row
   Ref<RewardUI> rewardUI;
   Ref<GameObject> onObj, offObj, doneObj;
 };
@@ -60,7 +61,7 @@ class PassTrackUI : public Component {
   Ref<GameObject> buyBtnObj, doneObj;
 };
 
-// Base of the passes: steps with gifts in up to three rows, the last step on top. A pass of its own
+// Base of the passes: steps with gifts in up to three rows. A pass of its own
 // is a class with ShowPop() and a template <PassWindow class="...">:
 //
 //   ForestPassPop* ForestPassPop::ShowPop(std::shared_ptr<PassEventData> pass, OnRefresh onRefresh)
@@ -106,11 +107,15 @@ class PassPop : public UEPopup {
     Init(std::move(record));
   }
 
+  static std::string TrackName(PassTrack track);
   virtual int64_t Progress() const = 0;
   virtual bool IsReached(const PassRewardData& step) const;
   virtual std::string NameOf(const PassRewardData& step) const;
+  // Also for each reached step, taken before or not, when all are taken at once.
   virtual void OnClaimed(const PassRewardData&) {}
   virtual std::string NoteOf(PassTrack) const { return ""; }  // what else a paid row brings
+  // Asked when a reached gift of a row that isn't bought is pressed. Empty: it tells what it is.
+  virtual std::string QuestionOf(PassTrack) const { return ""; }
 
  private:
   void Begin();
@@ -122,6 +127,7 @@ class PassPop : public UEPopup {
   bool CanClaim(PassRewardData& step, PassTrack track) const;
   void Claim(const std::shared_ptr<PassRewardData>& step, PassTrack track);
   void Buy(PassTrack track);
+  size_t StepAt(size_t line) const;  // and the line of a step
   void ShowReached();
 
   PassKind kind;

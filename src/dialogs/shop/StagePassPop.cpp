@@ -14,8 +14,11 @@ StagePassPop* StagePassPop::ShowPop() {
     auto* pop = GetInstantiateComponent<StagePassPop>();
     if (!pop) return nullptr;
     pop->eventData = pass;
-    pop->Open({PurchaseProductID::gm_stage_pass_vip, PurchaseProductID::gm_stage_pass_vvip,
-               CurrencyLocation::STAGE_PASS, CurrencyLocation::STAGE_PASS},
+    pop->Open({.vipProduct = PurchaseProductID::gm_stage_pass_vip,
+               .vvipProduct = PurchaseProductID::gm_stage_pass_vvip,
+               .claim = CurrencyLocation::STAGE_PASS,
+               .claimAll = CurrencyLocation::STAGE_PASS,
+               .isFirstOnTop = true},
               pass);
     return pop;
   }

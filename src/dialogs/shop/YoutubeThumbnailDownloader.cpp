@@ -68,10 +68,19 @@ std::string YoutubeThumbnailDownloader::VideoId(const std::string& address) {
   return std::regex_search(address, found, kForms) ? found[1].str() : std::string();
 }
 
+bool YoutubeThumbnailDownloader::IsVideoUnavailable(const std::string& page) {
+  static const std::regex kNoPlayer(R"(<div[^>]*\sid=["']watch-player-unavailable["'])");
+  return std::regex_search(page, kNoPlayer);
+}
+
 std::string YoutubeThumbnailDownloader::TitleOf(const std::string& page) {
-  if (const std::string data = Between(page, "ytInitialPlayerResponse = ", "};"); !data.empty()) {
+  static const std::regex kHead(R"(ytInitialPlayerResponse\s*=\s*(?=\{))"), kTail(R"(\}\s*;)");
+  std::smatch head, tail;
+  if (std::regex_search(page, head, kHead) &&
+      std::regex_search(head.suffix().first, page.end(), tail, kTail)) {
     PlayerResponse player;
-    if (!FromJson(data + "}", player)) return player.videoDetails.title;
+    if (!FromJson(std::string(head.suffix().first, tail[0].first + 1), player))
+      return player.videoDetails.title;
   }
   return Between(page, "<title>", "</title>");
 }

@@ -15,6 +15,7 @@ class YoutubeThumbnailDownloader : public Component {
   bool Loaded() const { return _loaded; }
   // The id in any form of a video's address; empty for all others.
   static std::string VideoId(const std::string& address);
+  static bool IsVideoUnavailable(const std::string& page);
   static std::string TitleOf(const std::string& page);
   static std::string TitleOfInfo(const std::string& form);  // of a video that asks for a login
 

@@ -50,6 +50,7 @@ void FriendsPopItem::SetData(const std::shared_ptr<FriendInfoBase>& person, Frie
                              std::function<void()> onChanged) {
   playerUid = person->uid;
   playerName = person->nickname;
+  player = person;
   info = nullptr;
   onRefresh = std::move(onChanged);
   lvText->text = LanguageManager::GetLevelText(person->level);
@@ -63,8 +64,8 @@ void FriendsPopItem::SetData(const std::shared_ptr<FriendInfoBase>& person, Frie
   SetShown(recommendObj, type == FriendItemType::RECOMMEND);
   SetShown(requestObj, type == FriendItemType::REQUEST);
   SetShown(requestRejectObj, type == FriendItemType::REQUEST_REJECT);
-  SetShown(requestBtn, true);
-  SetShown(requestDimmedBtn, false);
+  SetShown(requestBtn, !person->isAsked);
+  SetShown(requestDimmedBtn, person->isAsked);
 }
 
 void FriendsPopItem::SetData(const std::shared_ptr<MyFriendInfo>& person, bool isDelete,
@@ -105,13 +106,16 @@ void FriendsPopItem::OnClickRequestFriend() {
   PlayClick();
   SetShown(requestBtn, false);  // one request each
   SetShown(requestDimmedBtn, true);
-  Network().InviteFriend(playerUid, Answered(LanguageID::MSG_SEND_FRIEND_REQUEST,
-                                             Guard(this, [this, asked = playerUid](bool isDone) {
-                                               if (playerUid != asked)
-                                                 return;  // the cell shows another by now
-                                               SetShown(requestBtn, !isDone);
-                                               SetShown(requestDimmedBtn, isDone);
-                                             })));
+  player->isAsked = true;
+  Network().InviteFriend(playerUid,
+                         Answered(LanguageID::MSG_SEND_FRIEND_REQUEST,
+                                  [item = Ref<FriendsPopItem>(this), asked = player](bool isDone) {
+                                    asked->isAsked = isDone;
+                                    if (!item || item->player != asked)
+                                      return;  // the cell shows another by now
+                                    SetShown(item->requestBtn, !isDone);
+                                    SetShown(item->requestDimmedBtn, isDone);
+                                  }));
 }
 void FriendsPopItem::OnClickAccept() {
   PlayClick();

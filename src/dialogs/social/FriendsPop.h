@@ -55,7 +55,8 @@ class FriendsPopItem : public UEListComponent {
 
   int playerUid = 0;
   std::string playerName;
-  std::shared_ptr<MyFriendInfo> info;
+  std::shared_ptr<FriendInfoBase> player;
+  std::shared_ptr<MyFriendInfo> info;  // of a friend
   std::function<void()> onRefresh;
 };
 

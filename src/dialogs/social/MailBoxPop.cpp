@@ -153,7 +153,7 @@ MailBoxPop* MailBoxPop::ShowPop() {
 }
 
 void MailBoxPop::SetData() {
-  const auto& mails = Data().MailList();
+  const auto& mails = shown = Data().MailList();
   emptyObj->SetActive(mails.empty());
   allBtn->SetActive(!mails.empty());
   if (auto* game = GameManager::Instance()) game->ExistsPost = !mails.empty();
@@ -163,7 +163,7 @@ void MailBoxPop::SetData() {
   listContainer->InitListData(itemPrefab, static_cast<int>(mails.size()), 1, 12,
                               listScrollRect.get(), [this](int index, UEListComponent* cell) {
                                 auto* item = static_cast<MailBoxItem*>(cell);
-                                const auto mail = Data().MailList()[static_cast<size_t>(index)];
+                                const auto mail = shown[static_cast<size_t>(index)];
                                 item->SetData(mail);
                                 item->onGet = [this, mail] { GetReward(mail); };
                               });
@@ -190,20 +190,26 @@ void MailBoxPop::GetReward(const std::shared_ptr<PostBoxData>& mail) {
 
 void MailBoxPop::OnClickAll() {
   PlayClick();
+  Mails asked;
   std::vector<int> ids;
-  for (const auto& mail : Data().MailList())
-    if (CanOpen(*mail)) ids.push_back(mail->post_id);
+  for (const auto& mail : shown) {
+    if (!CanOpen(*mail)) continue;
+    asked.push_back(mail);
+    ids.push_back(mail->post_id);
+  }
   if (ids.empty()) return;
   LoadingPop::ShowPop();
   const Ref<MailBoxPop> open = this;
   NetworkManager::Instance()->GetPostBoxRewardAll(
-      ids, [open](NetworkState state, const std::shared_ptr<PostBoxInfo>& rest) {
+      ids, [open, asked](NetworkState state, const std::shared_ptr<PostBoxInfo>& rest) {
         LoadingPop::HidePop();
-        // Without an answer nothing was opened.
-        if (state != NetworkState::NORMAL || !rest)
+        // They may be claimed all the same, so what is shown can't be asked for again.
+        if (state != NetworkState::NORMAL || !rest) {
+          if (open) open->Hide();
           return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
+        }
         Mails opened;
-        for (const auto& mail : Data().MailList())
+        for (const auto& mail : asked)
           if (std::none_of(rest->list.begin(), rest->list.end(),
                            [&](const auto& left) { return left->post_id == mail->post_id; }))
             opened.push_back(mail);

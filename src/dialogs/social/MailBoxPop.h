@@ -46,5 +46,6 @@ class MailBoxPop : public UEPopup {
  private:
   void SetData();
   void GetReward(const std::shared_ptr<PostBoxData>& mail);
+  Mails shown;  // the player's list may be renewed meanwhile
   static inline Ref<MailBoxPop> instance;
 };

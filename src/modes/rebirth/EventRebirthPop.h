@@ -16,4 +16,5 @@ class EventRebirthPop : public GoalListPop {
   std::vector<Goal> GoalsOf(int tab) const override;
   bool IsHinted() const override { return false; }
   bool IsTold() const override { return true; }
+  bool KeepsOrder() const override { return true; }
 };

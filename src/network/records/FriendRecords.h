@@ -8,6 +8,7 @@ struct FriendInfoBase {
   int uid = 0, level = 0, server = 0;
   std::string nickname;
   ServerSeconds updated;  // last seen
+  bool isAsked = false;   // to be a friend, since the list came
 
   FIELDS(FriendInfoBase, uid, level, server, nickname, updated)
 };
