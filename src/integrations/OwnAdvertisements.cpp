@@ -21,7 +21,7 @@ Ads::IAdvertisementsService& OwnAdvertisements() {
 
 void PrepareOwnAdvertisements() {
   auto& ads = OwnAdvertisements();
-  ads.Initialize();
+  if (!ads.IsAvailable()) ads.Initialize();
   for (const AdType type : {AdType::Banner, AdType::Interstitial})
     if (!ads.IsAdReady(type)) ads.LoadAd(type);
 }

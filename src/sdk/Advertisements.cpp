@@ -1,15 +1,20 @@
 #include "sdk/Advertisements.h"
 
 #include <algorithm>
+#include <ctime>
 #include <utility>
 
 #include "engine/app/Log.h"
 #include "engine/ui/Screen.h"
-#include "foundation/core/ServerTime.h"
 
 namespace Orvelle::Ads {
 
 using engine::DateTime;
+
+DateTime LocalNow() {
+  const std::time_t now = std::time(nullptr);
+  return DateTime::FromUnixSeconds(now + std::localtime(&now)->tm_gmtoff);
+}
 
 bool BannerConditionByResolution::CanShowBanner() const {
   const glm::ivec4 screen = engine::Screen::Viewport();
@@ -23,7 +28,7 @@ void MockUpAdvertisement::Initialize(Ads::AdType adType, const std::string& adUn
 void MockUpAdvertisement::Show(ResultCallback result, std::any) {
   if (result) result(true, false, adType_);
 }
-DateTime MockUpAdvertisement::GetWatchedTime() const { return ServerTime::UtcNow(); }
+DateTime MockUpAdvertisement::GetWatchedTime() const { return LocalNow(); }
 
 void MockUpAdvertisementService::Initialize() { std::exchange(OnInitializedEvent, {})(); }
 
@@ -59,7 +64,7 @@ engine::Rect MockUpAdvertisementService::GetBannerSize() const {
   const float y = -0.5f * float(engine::Screen::Viewport().w);
   return {{0, y}, {320, y + 100}};
 }
-DateTime MockUpAdvertisementService::GetWatchedTime(AdType) const { return ServerTime::UtcNow(); }
+DateTime MockUpAdvertisementService::GetWatchedTime(AdType) const { return LocalNow(); }
 
 CombinedAdvertisementsService::CombinedAdvertisementsService(
     std::shared_ptr<IAdvertisementsService> own, std::shared_ptr<IAdvertisementsService> other)

@@ -32,6 +32,8 @@ class BannerConditionByResolution {
   float aspectRatio_ = 1.5f;
 };
 
+engine::DateTime LocalNow();  // by the clock on the player's wall
+
 // Each Show is answered exactly once, by one of the two.
 using ResultCallback = std::function<void(bool success, bool canceled, AdType adType)>;
 using FallbackCallback = std::function<void()>;
@@ -100,7 +102,7 @@ class MockUpAdvertisementService : public IAdvertisementsService {
   void Initialize() override;
   bool IsAvailable() const override { return true; }
   bool IsAdReady(AdType) const override { return true; }
-  bool IsAdsShowing(AdType) const override { return false; }
+  bool IsAdsShowing(AdType) const override { return true; }
   void Register(AdType adType, const std::string& adUnit) override;
   void Show(AdType adType, ResultCallback result, FallbackCallback fallback = {},
             std::any adEventData = {}) override;

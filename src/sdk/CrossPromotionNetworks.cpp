@@ -51,28 +51,28 @@ AdError NetworkError(const std::string& error, const std::string& message) {
   return {AdErrorType::NetworkError, "Error: " + error + " / Message: " + message};
 }
 
-// `protocol` is its name in the log.
+// `protocol` is its name in the log. `read` answers what makes the reply unreadable, if anything.
 void GetJson(const std::string& protocol, const std::string& url,
              const ServerNetwork::Parameters& parameters,
-             std::function<void(const JsonValue&)> success, OnAdError error) {
+             std::function<std::string(const JsonValue&)> read, OnAdError error) {
   const std::string name = "[OrvelleCrossPromotion." + protocol;
-  const auto read = [=](const std::string& text) {
+  const auto done = [=](const std::string& text) {
     DebugInfo(name + ".OnSuccess] " + text);
     if (text.empty()) return error({AdErrorType::NetworkResultEmpty, "The result is empty."});
     JsonError problem;
     const JsonValue json = JsonValue::Parse(text, &problem);
-    if (!problem) return success(json);
+    const std::string why = problem ? problem.Text() : read(json);
+    if (why.empty()) return;
     LogError(name + ".OnSuccess] parsing error / Result: " + text);
-    LogError(name + ".OnSuccess] " + problem.Text());
-    error({AdErrorType::NetworkResultException,
-           "Exception occured during parsing / " + problem.Text()});
+    LogError(name + ".OnSuccess] " + why);
+    error({AdErrorType::NetworkResultException, "Exception occured during parsing / " + why});
   };
   const auto fail = [=](const std::string& why, const std::string& body) {
     const AdError told = NetworkError(why, body);
     DebugError(name + ".OnError] " + told.Message);
     error(told);
   };
-  ServerNetwork::GetRequest(url, parameters, TimeOut(), read, fail);
+  ServerNetwork::GetRequest(url, parameters, TimeOut(), done, fail);
 }
 
 void Tell(const std::string& url, const std::string& logType,
@@ -109,10 +109,14 @@ ServerNetwork::Parameters CrossPromotionNetworks::Common() const {
 
 void CrossPromotionNetworks::SendSession(std::function<void(const AdPlacementRatio&)> success,
                                          OnAdError error) const {
-  const auto read = [success](const JsonValue& json) {
+  const auto read = [success](const JsonValue& json) -> std::string {
+    if (!json.IsObject()) return "it is no object";
     const JsonValue& data = json["data"];
+    if (data.IsNull())
+      DebugError("[OrvelleCrossPromotion.AdPlacementRatio] SessionResultData is null.");
     success({data["banner_placement_ratio"].Int(), data["interstitial_placement_ratio"].Int(),
              data["reward_placement_ratio"].Int()});
+    return "";
   };
   GetJson("SessionProtocol", url_ + "/session", Common(), read, error);
 }
@@ -120,16 +124,15 @@ void CrossPromotionNetworks::SendSession(std::function<void(const AdPlacementRat
 void CrossPromotionNetworks::SendRequest(
     AdType type, std::function<void(const std::map<AdType, AdInfo>&)> success,
     OnAdError error) const {
-  const auto read = [success, error](const JsonValue& json) {
+  const auto read = [success](const JsonValue& json) -> std::string {
     std::map<AdType, AdInfo> ads;
     for (const char* slot : {"banner", "interstitial", "reward"}) {
       const AdInfo ad = ReadAd(json["data"][slot]);
       if (ad.ResourceUrl.empty() && ad.LadingDestination.empty()) continue;
-      if (!ads.emplace(ad.PlacementType, ad).second)
-        return error({AdErrorType::NetworkResultException,
-                      "Exception occured during parsing / two advertisements for one placement"});
+      if (!ads.emplace(ad.PlacementType, ad).second) return "two advertisements for one placement";
     }
     success(ads);
+    return "";
   };
   ServerNetwork::Parameters parameters = Common();
   parameters.push_back({"ad_type", ToWire(type)});

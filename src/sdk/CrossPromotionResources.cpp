@@ -3,10 +3,12 @@
 #include <cctype>
 #include <filesystem>
 
+#include "engine/app/Log.h"
 #include "engine/math/Random.h"
 #include "engine/render/Film.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Settings.h"
+#include "sdk/CrossPromotionConfig.h"
 #include "sdk/CrossPromotionNetworks.h"
 
 namespace Orvelle::CrossPromotion {
@@ -30,6 +32,11 @@ std::string FileOf(const AdInfo& ad) {
   return name.find_first_not_of('.') != name.npos ? Folder() + name : "";
 }
 
+std::string LogName(const AdInfo& ad) {
+  return std::string("[OrvelleCrossPromotion.") +
+         (ad.ResourceType == AdResourceType::Video ? "Video" : "Image") + "DownloadHandler] ";
+}
+
 }  // namespace
 
 const AdResource* CrossPromotionResources::GetResource(const AdInfo& ad) const {
@@ -51,7 +58,11 @@ void CrossPromotionResources::LoadResource(const AdInfo& ad, std::function<void(
     Files::Write(file, bytes);
     Prepare(ad, bytes, loaded, failed);
   };
-  CrossPromotionNetworks::SendDownload(ad.ResourceUrl, keep, failed);
+  const auto fail = [name = LogName(ad), failed](const AdError& error) {
+    LogError(name + "Failed to download a resource.");
+    failed(error);
+  };
+  CrossPromotionNetworks::SendDownload(ad.ResourceUrl, keep, fail);
 }
 
 void CrossPromotionResources::Prepare(const AdInfo& ad, const std::string& bytes,
@@ -67,6 +78,7 @@ void CrossPromotionResources::Prepare(const AdInfo& ad, const std::string& bytes
     Files::Remove(FileOf(ad));
     return failed({AdErrorType::NoAdResource, "Can't find a resource."});
   }
+  DebugInfo(LogName(ad) + "Success: " + FileOf(ad));
   loadedResources_[ad.Id] = std::move(resource);
   loaded();
 }

@@ -53,7 +53,7 @@ void CrossPromotionSdk::Close(AdType type) {
   if (Controller()) Controller()->Close(type);
 }
 void CrossPromotionSdk::OpenDebugger(const std::string& devKey, const std::string& liveKey) {
-  DebugToolView::Open(devKey, liveKey);
+  if (Controller()) DebugToolView::Open(devKey, liveKey);
 }
 
 }  // namespace Orvelle::CrossPromotion

@@ -2,11 +2,10 @@
 
 #include <any>
 #include <functional>
+#include <memory>
 #include <typeindex>
 #include <unordered_map>
 #include <vector>
-
-#include "engine/scene/Event.h"
 
 namespace Orvelle::GameEvent {
 
@@ -18,48 +17,33 @@ struct BannerLoadedEvent {};
 // Tells events by their type: any value can be one.
 class GameEventManager {
  public:
-  // A handler that the component has already registered moves to the end.
+  // Two handlers are the same when they are one object. One that touches a component is to be made
+  // with engine::Guard.
   template <class T>
-  void RegisterEvent(engine::Component* owner, std::function<void(const T&)> callback) {
-    if (!owner || !callback) return;
-    UnregisterEvent<T>(owner, callback);
-    auto& event = Of<T>();
-    const std::type_index handler = callback.target_type();
-    event.known.push_back({owner, handler, event.handlers.Add(owner, std::move(callback))});
+  using Handler = std::shared_ptr<const std::function<void(const T&)>>;
+
+  // One that is already there moves to the end.
+  template <class T>
+  void RegisterEvent(const Handler<T>& handler) {
+    if (!handler || !*handler) return;
+    UnregisterEvent<T>(handler);
+    HandlersOf<T>().push_back(handler);
   }
-  // One handler, or all of the component.
   template <class T>
-  void UnregisterEvent(engine::Component* owner,
-                       const std::function<void(const T&)>& callback = {}) {
-    auto& event = Of<T>();
-    std::erase_if(event.known, [&](const Known& known) {
-      if (known.owner != owner || (callback && known.handler != callback.target_type()))
-        return false;
-      event.handlers.Remove(known.id);
-      return true;
-    });
+  void UnregisterEvent(const Handler<T>& handler) {
+    std::erase(HandlersOf<T>(), handler);
   }
   template <class T>
   void Fire(const T& eventArgs) {
-    Of<T>().handlers(eventArgs);
+    for (const auto& handler : std::vector(HandlersOf<T>())) (*handler)(eventArgs);
   }
 
  private:
-  struct Known {
-    engine::Component* owner;  // only compared
-    std::type_index handler;   // each lambda has a type of its own
-    int id;
-  };
   template <class T>
-  struct EventInfo {
-    engine::Event<const T&> handlers;
-    std::vector<Known> known;
-  };
-  template <class T>
-  EventInfo<T>& Of() {
-    std::any& event = eventTable_[std::type_index(typeid(T))];
-    if (!event.has_value()) event = EventInfo<T>();
-    return *std::any_cast<EventInfo<T>>(&event);
+  std::vector<Handler<T>>& HandlersOf() {
+    std::any& handlers = eventTable_[std::type_index(typeid(T))];
+    if (!handlers.has_value()) handlers = std::vector<Handler<T>>();
+    return *std::any_cast<std::vector<Handler<T>>>(&handlers);
   }
 
   std::unordered_map<std::type_index, std::any> eventTable_;

@@ -14,11 +14,13 @@ UserId::DefaultUserInformation::DefaultUserInformation()
     : UserInformation(Host::DeviceId, Host::DeviceId) {}
 
 std::string Language::DefaultLanguageCode::GetLanguageCode() const {
-  return engine::SystemLocale().substr(0, 2);
+  const std::string locale = engine::SystemLocale();
+  return locale.substr(0, locale.find('_'));
 }
 std::string Language::DefaultLanguageCode::GetCountryCode() const {
   const std::string locale = engine::SystemLocale();
-  return locale.size() >= 5 ? locale.substr(3, 2) : Quarnel::Utils::GetCountryCode();
+  const size_t end = locale.find('_');
+  return end != locale.npos ? locale.substr(end + 1) : Quarnel::Utils::GetCountryCode();
 }
 std::string Language::DefaultLanguageCode::GetLanguageAndCountryCode() const {
   return GetLanguageCode() + "-" + GetCountryCode();
@@ -36,9 +38,18 @@ void ATT::MockUpAppTrackingTransparencyManager::Request(const std::function<void
   if (callback) callback();
 }
 
+namespace {
+
+constexpr std::array<std::string_view, 7> kNames = {
+    "example.gravenmire",   "example.mimic-and-sons", "example.owl-post",   "example.piggy-parade",
+    "example.lantern-lane", "example.soup-of-doom",   "example.moth-and-co"};
+
+}  // namespace
+
+std::string_view ATT::AppIndexByBundleName::BundleName(int index) {
+  return kNames.at(static_cast<size_t>(index - 1));
+}
 std::string ATT::AppIndexByBundleName::GetAppIndex() {
-  static constexpr std::array<std::string_view, 4> kNames = {
-      "example.gravenmire", "example.mimic-and-sons", "example.owl-post", "example.piggy-parade"};
   const auto found = std::find(kNames.begin(), kNames.end(), Host::BundleName);
   return found == kNames.end() ? "" : std::to_string(found - kNames.begin() + 1);
 }

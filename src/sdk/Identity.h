@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 
 #include "sdk/Manager.h"
 
@@ -115,6 +116,7 @@ class MockUpAppTrackingTransparencyManager : public IAppTrackingTransparencyMana
 // The number under which the maker lists this program; empty when it isn't the maker's.
 struct AppIndexByBundleName {
   static std::string GetAppIndex();
+  static std::string_view BundleName(int index);  // from 1 to 7
 };
 
 }  // namespace Orvelle::ATT

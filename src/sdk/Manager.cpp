@@ -1,6 +1,7 @@
 #include "sdk/Manager.h"
 
 #include <algorithm>
+#include <boost/core/demangle.hpp>
 
 #include "engine/app/App.h"
 #include "engine/app/Log.h"
@@ -15,7 +16,7 @@ Manager& Manager::Instance() {
 void Manager::AddInstance(std::type_index type, Service service) {
   if (managerTable_.contains(type)) return;
   if (!service.instance) {
-    engine::LogError(std::string(type.name()) + " instance is null");
+    engine::LogError(boost::core::demangle(type.name()) + " instance is null");
     return;
   }
   managerTable_.emplace(type, std::move(service));
@@ -28,7 +29,13 @@ void Manager::CreateInstance(const ManagerCreationInfo& creationInfo) {
   if (creationInfo.Lazy)
     lazyManagerTable_.emplace(type, creationInfo.From);
   else
-    AddInstance(type, creationInfo.From());
+    Create(type, creationInfo.From);
+}
+
+void Manager::Create(std::type_index type, const Factory& from) {
+  Service service = from();
+  if (service.instance) return AddInstance(type, std::move(service));
+  engine::LogError("Failed to create a " + boost::core::demangle(type.name()) + " instance.");
 }
 
 const Manager::Service* Manager::Live(std::type_index type) const {
@@ -37,7 +44,7 @@ const Manager::Service* Manager::Live(std::type_index type) const {
 }
 
 std::shared_ptr<void> Manager::Find(std::type_index type) {
-  if (auto lazy = lazyManagerTable_.extract(type)) AddInstance(type, lazy.mapped()());
+  if (auto lazy = lazyManagerTable_.extract(type)) Create(type, lazy.mapped());
   const Service* service = Live(type);
   return service ? service->instance : nullptr;
 }
@@ -81,7 +88,8 @@ void ManagerSystemComponent::OnPause(bool paused) {
 }
 void ManagerSystemComponent::OnDestroy() {
   Pass(&Manager::Service::disposable, &IDisposable::Dispose);
-  for (const auto& registration : managerInfoTable_) Manager::Instance().Remove(registration.To);
+  for (const auto& registration : managerInfoTable_)
+    Manager::Instance().RemoveInstance(registration.To);
 }
 
 }  // namespace Orvelle

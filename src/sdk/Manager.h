@@ -69,10 +69,11 @@ class Manager {
   // The first one of a type stays, also while it is still to be made.
   void AddInstance(std::type_index type, Service service);
   void CreateInstance(const ManagerCreationInfo& creationInfo);
-  void Remove(std::type_index type) { managerTable_.erase(type); }
+  void RemoveInstance(std::type_index type) { managerTable_.erase(type); }
   const Service* Live(std::type_index type) const;
 
  private:
+  void Create(std::type_index type, const Factory& from);
   std::shared_ptr<void> Find(std::type_index type);
 
   std::unordered_map<std::type_index, Service> managerTable_;

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "engine/app/Log.h"
-#include "foundation/core/ServerTime.h"
 #include "sdk/CrossPromotionSdk.h"
 
 namespace Orvelle::Ads {
@@ -53,7 +52,8 @@ void Service::Register(AdType adType, const std::string&) {
       engine::LogError("There is no type for " + std::string(EnumName(adType)) + "!");
     return;
   }
-  const auto [place, isNew] = adsTable_.try_emplace(adType, Unit{.type = type});
+  const auto [place, isNew] =
+      adsTable_.try_emplace(adType, Unit{.type = type, .watchedTime = LocalNow()});
   if (!isNew) return;
   Listen(adType, place->second);
   if (adType == AdType::Interstitial) LoadAd(adType);
@@ -114,7 +114,7 @@ void Service::Show(AdType adType, ResultCallback result, FallbackCallback fallba
   const bool wasReady = IsAdReady(adType);
   CrossPromotionSdk::Show(unit.type);
   if (CrossPromotionSdk::IsShowing(unit.type)) {
-    unit.watchedTime = ServerTime::UtcNow();
+    unit.watchedTime = LocalNow();
     if (adType == AdType::Banner) Tell(GameEvent::ShowBannerEvent());
   }
   if (!wasReady) LoadAd(adType);  // for the next time
@@ -135,7 +135,8 @@ void Service::CloseAds(AdType adType) {
 
 engine::DateTime Service::GetWatchedTime(AdType adType) const {
   const auto found = adsTable_.find(adType);
-  return found == adsTable_.end() ? engine::DateTime() : found->second.watchedTime;
+  return adType == AdType::Banner || found == adsTable_.end() ? LocalNow()
+                                                              : found->second.watchedTime;
 }
 
 }  // namespace Orvelle::Ads

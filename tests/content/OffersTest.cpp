@@ -1,7 +1,9 @@
 // Dialogs that pay: the collection book, passes and shops, by the real tables.
 #include <gtest/gtest.h>
+#include <httplib.h>
 
 #include <algorithm>
+#include <thread>
 
 #include "../data/TestStores.h"
 #include "RealTables.h"
@@ -15,8 +17,11 @@
 #include "dialogs/shop/MembershipShopPop.h"
 #include "dialogs/shop/StagePassPop.h"
 #include "dialogs/social/BoneEditPop.h"
+#include "dialogs/social/MailBoxPop.h"
+#include "engine/net/Http.h"
 #include "engine/ui/ui.h"
 #include "modes/rebirth/RebirthShopPop.h"
+#include "network/NetworkManager.h"
 #include "network/records/LoginRecords.h"
 #include "tabs/CampTabContent.h"
 
@@ -173,6 +178,51 @@ TEST_F(OffersTest, HelperDoesNotRebirthTooEarly) {
   EXPECT_EQ(CampTabContent::TargetStage(1, 2, 5), 20);
   EXPECT_EQ(CampTabContent::TargetStage(1, 3, 2), 21);
   EXPECT_EQ(CampTabContent::TargetStage(2, 1, 5), 104);
+}
+
+TEST_F(OffersTest, MailsPayWhatWasShownAndOnlyOnceAnswered) {
+  httplib::Server server;
+  server.set_keep_alive_max_count(1);
+  int claims = 0;
+  const auto answer = [&](const std::string& api, const std::function<std::string()>& text) {
+    server.Post(".*" + api, [text](const httplib::Request&, httplib::Response& reply) {
+      reply.set_content(text(), "application/json");
+    });
+  };
+  answer("postbox/list", [] {
+    return R"({"code":200,"data":{"list":[{"post_id":1,"reward_type":"jewel","reward_count":5}]}})";
+  });
+  answer("postbox/rewards",
+         [&] { return ++claims == 1 ? R"({"code":500})" : R"({"code":200,"data":{"list":[]}})"; });
+  const std::string host =
+      std::exchange(NetworkManager::host,
+                    "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1")));
+  std::thread thread([&] { server.listen_after_bind(); });
+  auto* network = GameObject::Create("Network")->Add<NetworkManager>();
+  const auto settle = [] {
+    for (int i = 0; i < 30; ++i) {
+      Http::PollUntilIdle(5);
+      World::Step(0.02f);
+      World::EndFrame();
+    }
+  };
+  const int64_t jewels = data.Jewel();
+  for (const int64_t gain : {0, 5}) {
+    const Ref<MailBoxPop> box = MailBoxPop::ShowPop();
+    settle();
+    ASSERT_EQ(data.MailList().size(), 1u);
+    box->OnClickAll();
+    data.MailList().clear();  // looked for anew meanwhile
+    settle();
+    EXPECT_EQ(data.Jewel() - jewels, gain);
+    EXPECT_EQ(bool(box), gain > 0) << "what wasn't answered can't be asked for again";
+    UEPopup::HideAllForReset();
+    World::EndFrame();
+  }
+  World::DestroyNow(network->object);
+  NetworkManager::host = host;
+  server.stop();
+  thread.join();
 }
 
 TEST_F(OffersTest, BonesFillTheBoard) {

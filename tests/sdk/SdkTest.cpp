@@ -58,21 +58,21 @@ TEST(SdkTest, ServicesLiveWithTheirComponent) {
   World::Clear();
 }
 
-TEST(SdkTest, EventsReachTheirTypeOnce) {
-  struct Listener : Component {};
-  auto* listener = GameObject::Create("Listener")->Add<Listener>();
+TEST(SdkTest, EventsReachEachHandlerOfTheirTypeOnce) {
   GameEvent::GameEventManager bus;
-  int numbers = 0, texts = 0;
-  for (int i = 0; i < 2; ++i)
-    bus.RegisterEvent<int>(listener, [&](const int& value) { numbers += value; });
-  bus.RegisterEvent<std::string>(listener, [&](const std::string&) { ++texts; });
+  std::string heard;
+  const auto make = [&](char name) {
+    return std::make_shared<const std::function<void(const int&)>>(
+        [&heard, name](const int&) { heard += name; });
+  };
+  const auto first = make('a'), second = make('b');
+  for (const auto& handler : {first, second, first}) bus.RegisterEvent<int>(handler);
   bus.Fire(5);
-  EXPECT_EQ(numbers, 5);
-  EXPECT_EQ(texts, 0);
-  bus.UnregisterEvent<int>(listener);
+  EXPECT_EQ(heard, "ba");
+  bus.Fire(std::string("5"));
+  bus.UnregisterEvent<int>(second);
   bus.Fire(5);
-  EXPECT_EQ(numbers, 5);
-  World::Clear();
+  EXPECT_EQ(heard, "baa");
 }
 
 TEST(SdkTest, WhatOneNetworkDeclinesTheOtherShows) {
