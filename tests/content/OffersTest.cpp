@@ -201,7 +201,7 @@ TEST_F(OffersTest, MailsPayWhatWasShownAndOnlyOnceAnswered) {
   auto* network = GameObject::Create("Network")->Add<NetworkManager>();
   const auto settle = [] {
     for (int i = 0; i < 30; ++i) {
-      Http::PollUntilIdle(5);
+      Http::PollUntilIdle(0.02);
       World::Step(0.02f);
       World::EndFrame();
     }
