@@ -146,9 +146,9 @@ TEST_F(CrossPromotionTest, WithoutTheServiceNothingIsShownAndItIsAskedAgain) {
 TEST_F(CrossPromotionTest, OddAnswersAreFailures) {
   httplib::Server odd;
   odd.set_keep_alive_max_count(1);  // or the stop waits for the client
-  std::string reply;
-  odd.Get("/session", [](const httplib::Request&, httplib::Response& response) {
-    response.set_content("{}", "application/json");
+  std::string reply, session = "[]";
+  odd.Get("/session", [&](const httplib::Request&, httplib::Response& response) {
+    response.set_content(session, "application/json");
   });
   odd.Get("/request", [&](const httplib::Request&, httplib::Response& response) {
     response.set_content(reply, "application/json");
@@ -158,6 +158,9 @@ TEST_F(CrossPromotionTest, OddAnswersAreFailures) {
   });
   const std::string url = "http://127.0.0.1:" + std::to_string(odd.bind_to_any_port("127.0.0.1"));
   std::thread thread([&] { odd.listen_after_bind(); });
+  Connect(url);
+  EXPECT_FALSE(client->IsInitialized());
+  session = "{}";
   Connect(url);
   EXPECT_TRUE(client->IsInitialized());
 
