@@ -256,7 +256,13 @@ void FriendsPop::UpdateFriendsList(bool isDelete) {
                                     friendsInfoData->friends[size_t(index)], isDelete,
                                     Guard(this, [this] { RefreshFriendInfoList(); }));
                               });
+  FitList(friends.size());
+}
+
+// The cells are made for the room that the list has.
+void FriendsPop::FitList(size_t count) {
   FitBody(*friendsRect, kLeastList);
+  listContainer->RefreshAll(static_cast<int>(count));
 }
 
 void FriendsPop::ListPeople(People people, FriendItemType mode, LanguageID ifEmpty,
@@ -270,7 +276,7 @@ void FriendsPop::ListPeople(People people, FriendItemType mode, LanguageID ifEmp
                                 static_cast<FriendsPopItem*>(cell)->SetData(shown[size_t(index)],
                                                                             mode, onChanged);
                               });
-  FitBody(*friendsRect, kLeastList);
+  FitList(shown.size());
 }
 
 void FriendsPop::TabInit() {

@@ -87,6 +87,7 @@ class FriendsPop : public UEPopup {
   void RefreshRequestFriendInfoList();
   void UpdateCounts();
   void UpdateFriendsList(bool isDelete);
+  void FitList(size_t count);
   void TabInit();
   void ButtonSetting(FriendItemType mode);
   void ListPeople(People people, FriendItemType type, LanguageID ifEmpty,
