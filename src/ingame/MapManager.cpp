@@ -137,7 +137,8 @@ glm::vec3 MapManager::BossPlace() const {
     place.z = std::max(place.z, std::min(at.z + kBeyondHero, maxZ));
     // At the map's end there is room only beside him.
     if (glm::distance(place, at) < kBeyondHero / 2)
-      place.x = at.x + (at.x > (minX + maxX) / 2 ? -kBeyondHero : kBeyondHero);
+      place.x = at.x > (minX + maxX) / 2 ? std::max(minX, at.x - kBeyondHero)
+                                         : std::min(maxX, at.x + kBeyondHero);
   }
   return place;
 }

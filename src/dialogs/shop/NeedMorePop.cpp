@@ -130,7 +130,7 @@ NeedMorePop* NeedMorePop::Open(const Kind& what) {
   const std::string state = what.state ? what.state() + "\n" : "";
   const std::string tip = state + LanguageManager::GetText(what.tip);
   LanguageManager::SetText(pop->tipText.get(), tip);
-  if (tip.empty()) pop->popBody->sizeDelta.y -= 70;
+  if (tip.empty()) pop->popBody->sizeDelta.y -= 90;
   if (what.goods != RewardType::NONE) pop->Sell(what.goods);
   bool hasRoute = false;
   for (size_t i = 0; i < pop->moveObjs.size(); ++i) {
