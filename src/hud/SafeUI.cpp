@@ -175,7 +175,7 @@ void SafeUI::ShowExp() {
 
 void SafeUI::DrawState() {
   accTimeText->text = LanguageManager::GetTime(int64_t(runningTime));
-  curTimeText->text = LocalTime(ServerTime::UtcNow(), "%H:%M");
+  curTimeText->text = LocalTime(ServerTime::UtcNow(), false);
   int percent = 0;
   const SDL_PowerState power = SDL_GetPowerInfo(nullptr, &percent);
   SetShown(batteryObj,

@@ -11,6 +11,7 @@
 #include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Preference.h"
+#include "foundation/text/LocalTime.h"
 #include "foundation/text/StringUtil.h"
 #include "hud/RewardUI.h"
 #include "rules/GameManager.h"
@@ -77,7 +78,8 @@ std::string EventSevenDaysPop::Term() {
   const auto pass = Pass();
   const auto* next = pass ? nullptr : NextWeek();
   if (!pass && !next) return {};
-  if (pass) return pass->metaData->start.Text("MM-dd") + " ~ " + pass->metaData->end.Text("MM-dd");
+  if (pass)
+    return DateText(pass->metaData->start, false) + " ~ " + DateText(pass->metaData->end, false);
   return LanguageManager::GetLeftTimeString(
       static_cast<int64_t>(next->start - ServerTime::UtcNow()), true);
 }
@@ -106,7 +108,7 @@ std::vector<Goal> EventSevenDaysPop::GoalsOf(int) const {
     if (day > today) {
       goal.state = Goal::Locked;
       goal.desc = StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_UNLOCK_AFTER_DAYS),
-                                     pass->metaData->start.AddDays(day - 1).Text("yyyy-MM-dd"));
+                                     DateText(pass->metaData->start.AddDays(day - 1)));
     } else {
       goal.desc = "+" + StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_POINT_COUNT),
                                            pass->metaData->quest_point);

@@ -103,7 +103,12 @@ void YoutubeThumbnailDownloader::LoadTitle(const std::string& address, const std
                   [this, id](const HttpReply& reply) {
                     if (!reply.Ok()) return;
                     if (!id.empty() && AsksForLogin(reply.body)) return LoadInfo(id);
-                    LanguageManager::SetText(titleText.get(), TitleOf(reply.body));
+                    // The game's own films name the text that is their title.
+                    const std::string own = Between(reply.body, "<title id=\"text", "\"");
+                    LanguageManager::SetText(
+                        titleText.get(), own.empty()
+                                             ? TitleOf(reply.body)
+                                             : LanguageManager::GetText(std::atoi(own.c_str())));
                   }),
             {{"User-Agent", kBrowser}});
 }

@@ -13,6 +13,7 @@
 #include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Preference.h"
+#include "foundation/text/LocalTime.h"
 #include "foundation/text/StringUtil.h"
 #include "hud/RewardUI.h"
 #include "network/NetworkManager.h"
@@ -124,7 +125,7 @@ void MailBoxItem::SetPurchase(const PostBoxData& mail) {
   }
   LanguageManager::SetText(contentText.get(), LanguageID::MSG_PURCHASED_ITEM);
   senderText->text = Data().user->nickName;
-  timeText->text = ServerTime::ConvertServerTime(mail.start_time).Text("yyyy-MM-dd");
+  timeText->text = DateText(ServerTime::ConvertServerTime(mail.start_time));
 }
 
 MailBoxPop* MailBoxPop::ShowPop() {

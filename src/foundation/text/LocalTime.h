@@ -4,5 +4,7 @@
 
 #include "engine/math/DateTime.h"
 
-// A moment on the player's own clock. The pattern is strftime's.
-std::string LocalTime(const engine::DateTime& moment, const char* pattern = "%Y/%m/%d %H:%M");
+// As the player's language writes it: 28.12.2026, or 28.12. without the year.
+std::string DateText(const engine::DateTime& moment, bool hasYear = true);
+// A moment on the player's own clock.
+std::string LocalTime(const engine::DateTime& moment, bool hasDate = true);

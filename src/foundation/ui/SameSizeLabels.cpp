@@ -1,6 +1,7 @@
 #include "foundation/ui/SameSizeLabels.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/ui/ui.h"
 
@@ -12,22 +13,25 @@ void SameSizeLabels::Start() {
 
 void SameSizeLabels::Tick() {
   bool isNew = false;
-  for (auto& [text, own, width, fits] : labels) {
+  for (auto& [text, own, width, fits, words] : labels) {
     if (!text || !text->object->Active()) continue;
     const float room = RectTransform::Of(text->object)->Size().x;
-    if (room == width) continue;
+    if (room == width && text->text == words) continue;
     width = room;
+    words = text->text;
     text->fontSize = own;
     fits = text->DrawnSize();
     isNew = true;
   }
   if (!isNew) return;
-  float size = 1000;
+  std::map<float, float> sizes;  // by the size in the template
   for (const auto& label : labels)
-    if (label.fits > 0) size = std::min(size, label.fits);
-  size = std::max(size, leastSize);
+    if (label.fits > 0) {
+      float& size = sizes.try_emplace(label.own, label.own).first->second;
+      size = std::max(std::min(size, label.fits), leastSize);
+    }
   for (auto& label : labels)
-    if (label.text && label.fits > 0) label.text->fontSize = std::min(label.fits, size);
+    if (label.text && label.fits > 0) label.text->fontSize = std::min(label.fits, sizes[label.own]);
 }
 
 UI_WIDGET(SameSizeLabels, Component) { BIND_FIELDS(leastSize) }
