@@ -1,6 +1,7 @@
 #include "sdk/CrossPromotionSdk.h"
 
-#include <random>
+#include <boost/uuid/random_generator.hpp>
+#include <boost/uuid/uuid_io.hpp>
 
 #include "sdk/CrossPromotionConfig.h"
 #include "sdk/DebugToolView.h"
@@ -19,10 +20,8 @@ std::unique_ptr<CrossPromotionController>& CrossPromotionSdk::Controller() {
 }
 
 std::shared_ptr<UserId::IUserInformation> CrossPromotionSdk::NewUser() {
-  std::random_device random;
-  char text[33];
-  std::snprintf(text, sizeof text, "%08x%08x%08x%08x", random(), random(), random(), random());
-  return std::make_shared<UserId::UserInformation>(text);
+  return std::make_shared<UserId::UserInformation>(
+      boost::uuids::to_string(boost::uuids::random_generator()()));
 }
 
 void CrossPromotionSdk::Initialize(

@@ -9,10 +9,12 @@
 #include "RealTables.h"
 #include "data/records/CollectionData.h"
 #include "data/records/RebirthShopData.h"
+#include "data/records/progress/AchievementData.h"
 #include "data/records/progress/PassEventData.h"
 #include "dialogs/account/AntimacroPop.h"
 #include "dialogs/collection/CollectionParts.h"
 #include "dialogs/collection/CollectionPop.h"
+#include "dialogs/growth/AchievementPop.h"
 #include "dialogs/growth/ExtractPop.h"
 #include "dialogs/shop/MembershipShopPop.h"
 #include "dialogs/shop/StagePassPop.h"
@@ -20,6 +22,7 @@
 #include "dialogs/social/MailBoxPop.h"
 #include "engine/net/Http.h"
 #include "engine/ui/ui.h"
+#include "hud/RewardUI.h"
 #include "modes/rebirth/RebirthShopPop.h"
 #include "network/NetworkManager.h"
 #include "network/records/LoginRecords.h"
@@ -75,6 +78,18 @@ TEST_F(OffersTest, PassPaysEachGiftOnce) {
   pop->OnClickReceiveAll();
   EXPECT_GT(data.MimicKey(), keys) << "what was reached before can still be taken";
   EXPECT_FALSE(pass->passRewards[2]->nR);
+}
+
+TEST_F(OffersTest, APressPaysForTheFeatsWhatItShows) {
+  const auto claims = std::ranges::find(data.achievements, QuestID::COMBAT_DONE,
+                                        [](const auto& one) { return one->metaData->qid; });
+  ASSERT_NE(claims, data.achievements.end());
+  (*claims)->current = 3 * (*claims)->Max();
+  auto* pop = AchievementPop::ShowPop();
+  ASSERT_TRUE(pop);
+  const int64_t shown = pop->progressRewardUI->Data()->reward_amount, jewels = data.Jewel();
+  pop->OnClickGetProgress();
+  EXPECT_EQ(data.Jewel() - jewels, shown);
 }
 
 TEST_F(OffersTest, PassesBeginAnewAndKeepWhatWasBought) {

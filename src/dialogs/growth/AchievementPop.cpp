@@ -95,7 +95,7 @@ void AchievementPop::Refresh() {
   if (!progress) return;
   progressSlider->value = std::min(1.0f, progress->Rate());
   progressText->text = StringUtil::Number(double(progressSlider->value) * 100, "0.##") + "%";
-  progressRewardUI->SetData(RewardOf(*progress, std::max<int64_t>(1, Laps(*progress))));
+  progressRewardUI->SetData(RewardOf(*progress, 1));  // what one press pays
   progressOn->SetActive(progress->IsDone());
   progressOff->SetActive(!progress->IsDone());
 }
