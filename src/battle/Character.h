@@ -190,6 +190,8 @@ class Character : public PoolObject, public FighterEvents, public FighterLife {
   float HpShare() const;  // of the maximum
   void ShowNumber(const DamagePtr& damageData);
 
+  std::vector<Ref<ModelRenderer>> renderers_;
+
  private:
   Routine Push(glm::vec3 force, bool whileActive);
   void EndFlash();
@@ -197,7 +199,6 @@ class Character : public PoolObject, public FighterEvents, public FighterLife {
   DamageType lastLabel_{};
 
   std::shared_ptr<CharacterData> record_;
-  std::vector<Ref<ModelRenderer>> renderers_;
   glm::vec3 aside_{0};
   Ref<BlobShadow> shadow_;
   float shadowAlpha_ = 0;

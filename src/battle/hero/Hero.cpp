@@ -15,6 +15,7 @@
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/math/Rotation.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Rig.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/core/SoundManager.h"
@@ -116,6 +117,9 @@ void Hero::RefreshParts() {
   if (!partsController) return;
   partsController->UpdateAllParts();
   CollectRenderers();
+  // A crowd doesn't hide him.
+  if (isMainHero)
+    for (auto& renderer : renderers_) renderer->ahead = 2.5f;
 }
 
 void Hero::Tick() {

@@ -255,7 +255,8 @@ Routine Monster::PlayDie() {
       sounds->StopBGM(1.0f);
     sounds->PlaySFX(SoundFX::sfx_monster_boss_dead);
   }
-  StartRoutine(FadeOut(0.3f, 1));
+  // Those who march on would run through a falling giant.
+  StartRoutine(isBoss && Battle::Mode().isMarch ? FadeOut(0.1f, 0.35f) : FadeOut(0.3f, 1));
   if (animController) co_await animController->PlayAnim(AnimState::DEAD, 1);
   if (auto* game = Battle::Now()) game->RemoveMonster(this);
   if (isBoss) co_await WaitSeconds{3};

@@ -111,7 +111,7 @@ EventAttendanceBase::Record EventComebackAttendancePop::GetRecord() const {
   return {&event.attDate, &event.isAttRewarded, DataType::Comeback};
 }
 int64_t EventComebackAttendancePop::SecondsLeft() const {
-  return Data().comebackEvent->GetLeftEventTime();
+  return std::max<int64_t>(0, Data().comebackEvent->GetLeftEventTime());
 }
 void EventComebackAttendancePop::OnClaimed(int day) {
   if (auto* events = AppEventManager::Instance()) events->LogGetComebackAttendanceReward(day);

@@ -23,6 +23,16 @@ MeshStyle ModelRenderer::Style() const {
           outline};
 }
 
+// Nearer to the eye and smaller by as much: it looks the same.
+glm::mat4 ModelRenderer::Ahead(const View& view, const glm::mat4& world) const {
+  const float distance = glm::dot(glm::vec3(world[3]) - view.eye, view.forward);
+  if (ahead <= 0 || view.orthographic || distance < 2 * ahead) return world;
+  const float share = 1 - ahead / distance;
+  glm::mat4 moved = world * share;
+  moved[3] = glm::vec4(glm::mix(view.eye, glm::vec3(world[3]), share), 1);
+  return moved;
+}
+
 void MeshRenderer::Draw(View& view) {
   if (details.empty() || baseColor.a <= 0) return;
   const glm::mat4& world = object->WorldMatrix();
@@ -34,7 +44,7 @@ void MeshRenderer::Draw(View& view) {
   if (texture || !outline)
     view.AddStill(*mesh, world, texture.get(), Style());
   else
-    view.AddMesh(*mesh, world, Style());
+    view.AddMesh(*mesh, Ahead(view, world), Style());
 }
 
 void SkinnedMeshRenderer::SetRig(Rig* rig, std::shared_ptr<const Model> model) {
@@ -64,10 +74,11 @@ void SkinnedMeshRenderer::Draw(View& view) {
   if (!view.Sees(glm::vec3(world[3]), radius * scale * 1.3f)) return;
 
   auto& matrices = rig_->Matrices();
+  const glm::mat4 shown = Ahead(view, world);
   static std::vector<glm::mat4> joints;
   joints.resize(bones_.size());
   for (size_t i = 0; i < bones_.size(); ++i)
-    joints[i] = bones_[i] < 0 ? world : world * matrices[bones_[i]] * model_->inverseBind[i];
+    joints[i] = bones_[i] < 0 ? shown : shown * matrices[bones_[i]] * model_->inverseBind[i];
   view.AddSkinned(*PickDetail(view, glm::vec3(world[3]), scale), joints, Style());
 }
 

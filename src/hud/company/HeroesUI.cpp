@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "battle/AnimState.h"
-#include "data/ImageManager.h"
 #include "engine/render/Model.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -13,7 +12,6 @@
 namespace {
 
 constexpr int kMonkeyKing = 40004;
-constexpr int kPicturesOnly[] = {30010, 40001};
 
 std::string FigureOf(int id) { return "HERO_" + std::to_string(id); }
 
@@ -23,19 +21,10 @@ void HeroesUI::SetData(int id, bool useDefaultScale) {
   if (id == heroId) return;
   heroId = id;
   isDefaultScale = useDefaultScale;
-  const bool isPicture = std::ranges::count(kPicturesOnly, id) > 0;
-  if (pictureImage) {
-    pictureImage->object->SetActive(isPicture);
-    if (const auto* images = ImageManager::Instance())
-      pictureImage->sprite = images->GetHeroesIcon(id);
-  }
   SetShown(btnRoot, id == kMonkeyKing);
   if (tabBtn1) tabBtn1->SetSelected(true);
   if (tabBtn2) tabBtn2->SetSelected(false);
-  if (isPicture)
-    Clear();
-  else
-    ShowForm(FigureOf(id));
+  ShowForm(FigureOf(id));
 }
 
 void HeroesUI::ShowForm(const std::string& figure) {
@@ -56,6 +45,6 @@ void HeroesUI::OnClickModel(int form) {
 }
 
 UI_CLASS(HeroesUI, FigureUI) {
-  BIND_FIELDS(btnRoot, tabBtn1, tabBtn2, pictureImage)
+  BIND_FIELDS(btnRoot, tabBtn1, tabBtn2)
   BIND_HANDLERS(OnClickModel)
 }

@@ -2,9 +2,6 @@
 
 #include "hud/company/HeroUI.h"
 
-namespace engine {
-class Image;
-}
 class UETabButton;
 
 // A companion's figure, as large as its frame allows.
@@ -16,7 +13,6 @@ class HeroesUI : public FigureUI {
 
   Ref<GameObject> btnRoot;
   Ref<UETabButton> tabBtn1, tabBtn2;
-  Ref<Image> pictureImage;  // of those who have no figure to show
   int heroId = -1;
 
  private:

@@ -46,9 +46,9 @@ void SeasonMapManager::ShowSeasonTab(bool isOn) {
 
 void SeasonMapManager::ShowWave(int wave) {
   waveLv = wave;
-  StageOpenPop::ShowPop(
-      StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_FOREST_STAGE), wave), 4,
-      false);
+  // The gauges go on saying it; the banner would lie on the fight.
+  StageOpenPop::ShowPop(StringUtil::Format(LanguageManager::GetText(season.waveName), wave), 1.4f,
+                        false);
   ShowSeasonTab(true);
 }
 
