@@ -123,9 +123,11 @@ void GameUI::Init() {
   InitPanel(dpsUI);
   if (serverEventUI) serverEventUI->SetData(NetworkManager::Instance()->server);
   if (comebackEventUI) comebackEventUI->Refresh();
-  // No buttons on the dark.
+  // No buttons on the dark, nor before the first look at a new world.
   Run::Wait([] { return !InGameManager::Instance() || InGameManager::Instance()->hero; },
-            Guard(this, [this] { Fade(bodyCanvasGroup, 0, 1); }));
+            Guard(this, [this] {
+              if (bodyCanvasGroup && bodyCanvasGroup->alpha == 0) Fade(bodyCanvasGroup, 0, 1);
+            }));
   Data().UpdateFriendsList();
   Refresh();
 }
@@ -226,7 +228,7 @@ void GameUI::ShowBlackOut(bool skipBlackOn) {
 // Of a world seen for the first time: the camera flies over it, and nothing else is in the way.
 void GameUI::LookAround() {
   HeroFollower::FlyIn();
-  Fade(bodyCanvasGroup, 1, 0.06f);
+  if (bodyCanvasGroup) Fade(bodyCanvasGroup, std::max(bodyCanvasGroup->alpha, 0.06f), 0.06f);
   Run::After(2.4f, Guard(this, [this] { Fade(bodyCanvasGroup, 0.06f, 1); }));
 }
 

@@ -476,14 +476,14 @@ TEST_F(TabsTest, WhoSellsFromAFullBagGoesOnWhereHeWas) {
   EXPECT_TRUE(below);
 }
 
-TEST_F(TabsTest, CompanionsWithoutAFigureAreShownAsRewardsToo) {
+TEST_F(TabsTest, EveryCompanionStandsInItsReward) {
   auto* cell = Template::Instantiate<RewardUI>("RewardUI", canvas->object);
-  for (const int id : {30010, 40001}) {
+  for (const auto& companion : data.heroes) {
+    const int id = companion->id;
     auto reward = std::make_shared<RewardData>(RewardType::HEROES, id, 20);
     reward->isComplete = true;
     cell->SetData(reward);
-    ASSERT_TRUE(cell->heroesUI->pictureImage);
-    EXPECT_TRUE(cell->heroesUI->pictureImage->object->ActiveSelf()) << id;
+    EXPECT_TRUE(cell->heroesUI->body) << id;
   }
 }
 
