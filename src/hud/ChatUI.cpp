@@ -1,5 +1,7 @@
 #include "hud/ChatUI.h"
 
+#include <algorithm>
+
 #include "battle/Battle.h"
 #include "dialogs/social/ChatPop.h"
 #include "engine/ui/ui.h"
@@ -41,6 +43,12 @@ Routine ChatUI::StartUp() {
   Refresh();
 }
 
+// Read by then, the lines let the fight behind them through.
+void ChatUI::Tick() {
+  const float since = float(Clock::time - shownAt);
+  if (auto* group = bodyObj->Get<CanvasGroup>()) group->alpha = std::clamp(9 - since, 0.4f, 1.0f);
+}
+
 void ChatUI::Refresh() {
   const bool on = IsOn();
   chatOnBtn->SetSelected(on);
@@ -66,6 +74,7 @@ void ChatUI::OnClickChat() {
 
 void ChatUI::Show(const std::vector<PhotonChatData>& lines, bool isPublic) {
   if (lines.empty()) return;
+  shownAt = Clock::time;
   if (!isPublic) return systemChatItem->SetData(&lines.back(), true);
   for (size_t i = 0; i < publicItems.size(); ++i)
     publicItems[i]->SetData(i < lines.size() ? &lines[lines.size() - 1 - i] : nullptr, false);

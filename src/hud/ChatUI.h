@@ -12,6 +12,7 @@ struct PhotonChatData;
 class ChatUI : public Component {
  public:
   void Start() override;
+  void Tick() override;
   void OnClickChat();
   void OnClickOnOff(int index);
 
@@ -24,4 +25,6 @@ class ChatUI : public Component {
   Routine StartUp();
   void Refresh();
   void Show(const std::vector<PhotonChatData>& lines, bool isPublic);
+
+  double shownAt = 0;  // the newest line
 };

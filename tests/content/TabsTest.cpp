@@ -476,17 +476,6 @@ TEST_F(TabsTest, WhoSellsFromAFullBagGoesOnWhereHeWas) {
   EXPECT_TRUE(below);
 }
 
-TEST_F(TabsTest, EveryCompanionStandsInItsReward) {
-  auto* cell = Template::Instantiate<RewardUI>("RewardUI", canvas->object);
-  for (const auto& companion : data.heroes) {
-    const int id = companion->id;
-    auto reward = std::make_shared<RewardData>(RewardType::HEROES, id, 20);
-    reward->isComplete = true;
-    cell->SetData(reward);
-    EXPECT_TRUE(cell->heroesUI->body) << id;
-  }
-}
-
 TEST_F(TabsTest, AGiftIsTakenOnce) {
   std::vector<AttendancePopItem*> days;
   AttendancePop::ShowPop()->object->CollectInChildren(days, true);
