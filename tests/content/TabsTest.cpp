@@ -13,7 +13,6 @@
 #include "dialogs/shop/NeedMorePop.h"
 #include "engine/ui/ui.h"
 #include "foundation/ui/UEListContainer.h"
-#include "hud/RewardUI.h"
 #include "hud/UserUI.h"
 #include "hud/company/HeroesUI.h"
 #include "modes/rebirth/RebirthShopPop.h"
