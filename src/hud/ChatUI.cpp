@@ -46,7 +46,7 @@ Routine ChatUI::StartUp() {
 // Read by then, the lines let the fight behind them through.
 void ChatUI::Tick() {
   const float since = float(Clock::time - shownAt);
-  if (auto* group = bodyObj->Get<CanvasGroup>()) group->alpha = std::clamp(9 - since, 0.4f, 1.0f);
+  if (auto* group = bodyObj->Get<CanvasGroup>()) group->alpha = std::clamp(9 - since, 0.5f, 1.0f);
 }
 
 void ChatUI::Refresh() {

@@ -119,7 +119,7 @@ void Hero::RefreshParts() {
   CollectRenderers();
   // A crowd doesn't hide him.
   if (isMainHero)
-    for (auto& renderer : renderers_) renderer->ahead = 2.5f;
+    for (auto& renderer : renderers_) renderer->ahead = 3.5f;
 }
 
 void Hero::Tick() {

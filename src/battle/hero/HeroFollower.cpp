@@ -183,6 +183,9 @@ glm::vec3 HeroFollower::Goal(const Character& followed) {
                       glm::distance(boss->Position(), followed.Position()) < 30;
   glm::vec3 lean = isNear ? (boss->Position() - followed.Position()) * 0.4f : glm::vec3(0);
   lean.y = 0;
+  // The chat and the skills are below him.
+  constexpr float kMost = 3;
+  if (const float length = glm::length(lean); length > kMost) lean *= kMost / length;
   const float part = std::min(1.0f, 2.5f * Clock::delta);
   back_ += ((isNear ? 1 : 0) - back_) * part;
   lean_ += (lean - lean_) * part;
