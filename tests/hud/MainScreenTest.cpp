@@ -1,4 +1,7 @@
 #include <gtest/gtest.h>
+#include <httplib.h>
+
+#include <thread>
 
 #include "../ingame/BattleWorld.h"
 #include "battle/hero/Hero.h"
@@ -7,6 +10,7 @@
 #include "data/spec/LanguageManager.h"
 #include "dialogs/BlackOutPop.h"
 #include "engine/app/Device.h"
+#include "engine/net/Http.h"
 #include "engine/ui/ui.h"
 #include "foundation/ui/PopupLayer.h"
 #include "foundation/ui/UEPopupBackground.h"
@@ -144,6 +148,35 @@ TEST_F(MainScreenTest, MissionsCanBeReadWholeInEveryLanguage) {
     }
   }
   language->SetLanguage(Language::EN);
+}
+
+TEST_F(MainScreenTest, StagesThatFollowWithinSecondsShareASave) {
+  httplib::Server server;
+  server.set_keep_alive_max_count(1);  // a kept connection would hold up the end
+  std::atomic<int> saves = 0;
+  server.Post(".*", [&](const httplib::Request& request, httplib::Response& reply) {
+    saves += request.body.starts_with(R"({"data_list":[{"category":"quests")");
+    reply.set_content(R"({"code":200})", "application/json");
+  });
+  NetworkManager::host = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
+  std::thread listening([&] { server.listen_after_bind(); });
+  while (!server.is_running()) std::this_thread::yield();
+  world.game->lastStageSaveTime = ServerTime::NowSeconds();  // its own save isn't due
+  const auto pass = [](double seconds) {
+    BattleWorld::Run(seconds);
+    Http::PollUntilIdle(0.1);
+  };
+  for (int stage = 0; stage < 3; ++stage) {
+    world.game->MoveToNextStage(1);
+    pass(1);
+  }
+  EXPECT_EQ(saves, 0);
+  world.game->isPause = true;
+  pass(12);
+  EXPECT_EQ(saves, 1);
+  NetworkManager::host = "http://127.0.0.1:1";
+  server.stop();
+  listening.join();
 }
 
 TEST_F(MainScreenTest, SkillsAreCastByHandOrByThemselves) {

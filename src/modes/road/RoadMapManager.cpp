@@ -1,6 +1,7 @@
 #include "modes/road/RoadMapManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/Fighters.h"
 #include "battle/companions/Heroes.h"
@@ -16,6 +17,7 @@
 #include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/core/Utils.h"
+#include "foundation/scheduling/Run.h"
 #include "foundation/services/AssetBundleManager.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/NumberUtil.h"
@@ -47,6 +49,17 @@ int Band(int stage) { return std::clamp((DataManager::GetDifficultyNumber(stage)
 void PlayMusic(SoundBGM music) {
   if (auto* sounds = SoundManager::Instance(); sounds && sounds->CheckSoundOnPopUp())
     sounds->PlayBGM(music);
+}
+
+// A strong hero clears a stage every few seconds: their saves are one.
+void SaveQuestsSoon() {
+  constexpr float kSeconds = 10;
+  static Ref<DataManager> saving;
+  if (saving.get() == &Data()) return;
+  saving = &Data();
+  Run::AfterRealtime(kSeconds, [] {
+    if (auto* data = std::exchange(saving, {}).get()) data->SaveData(DataType::Quest);
+  });
 }
 
 void Report(QuestID quest) { QuestManager::ReportQuest(quest, 1, false, true); }
@@ -319,7 +332,8 @@ void InGameManager::MoveToNextStage(int count) {
       events->LogBestStageEvent(user.bestStage, user.tryBestStage);
     user.tryBestStage = 0;
   }
-  QuestManager::ReportQuest(QuestID::REACH_STAGE, user.GetCheckBestStage(), true, false);
+  QuestManager::ReportQuest(QuestID::REACH_STAGE, user.GetCheckBestStage(), false, false);
+  SaveQuestsSoon();
   if (count == 1 && wasHome && hero && mapManager && mode.map == RoadMapManager::MapName()) {
     // The hero goes on where he is.
     StopRun();
