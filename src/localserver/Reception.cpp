@@ -21,7 +21,9 @@ constexpr std::size_t kMostHeaderBytes = 64 << 10, kMostBytes = 256 << 20;  // o
 std::size_t Announced(std::string_view header) {
   constexpr std::string_view name = "\ncontent-length:";
   for (std::size_t at = 0; (at = header.find('\n', at)) != header.npos; ++at) {
-    if (::strncasecmp(header.data() + at, name.data(), name.size()) != 0) continue;
+    if (header.size() - at < name.size() ||
+        ::strncasecmp(header.data() + at, name.data(), name.size()) != 0)
+      continue;
     const char* from = header.data() + at + name.size();
     while (*from == ' ') ++from;
     std::size_t length = 0;

@@ -104,6 +104,8 @@ TEST_F(HttpTest, NothingGrowsBeyondItsLimit) {
                   .starts_with("HTTP/1.1 400"));
   EXPECT_TRUE(ask(post + "Transfer-Encoding: chunked\r\n\r\n2\r\n{}\r\n0\r\n\r\n")
                   .starts_with("HTTP/1.1 400"));
+  // Only the header tells how much is to come.
+  EXPECT_TRUE(ask(post + "\r\nContent-Length: 99").starts_with("HTTP/1.1 "));
   std::string ranges = "0-";
   for (int i = 0; i < 200; ++i) ranges += ",0-";
   const std::string document = ask("GET /gravenmire/prod/gravenmire-spec-" + spec +
