@@ -13,6 +13,10 @@
 #include "engine/ui/template/UiClass.h"
 #include "foundation/services/AssetBundleManager.h"
 
+namespace {
+constexpr int kLooks = 5;
+}
+
 void PlaceUI::Prepare() {
   if (mood) return;
   mood = std::make_shared<Mood>();
@@ -22,6 +26,15 @@ void PlaceUI::Prepare() {
   camera_->farPlane = 200;
   camera_->background = glm::vec4(-1);
   camera_->mood = mood;
+}
+
+int PlaceUI::LookOf(int difficulty) { return std::clamp((difficulty - 1) / 3, 0, kLooks - 1); }
+
+void PlaceUI::Dress(GameObject& land, const JsonValue& facts, int difficulty, Mood& mood) {
+  const int look = LookOf(difficulty);
+  mood.Read(facts["moods"][size_t(look)]);
+  for (int i = 0; i < kLooks; ++i)
+    if (auto* scenery = land.Find("mood" + std::to_string(i + 1))) scenery->SetActive(i == look);
 }
 
 void PlaceUI::SetPlace(int world, int difficulty) {
@@ -41,10 +54,7 @@ void PlaceUI::SetPlace(int world, int difficulty) {
   }
   *mood = Mood();
   mood->Read(model->facts["mood"]);
-  const int band = std::clamp((difficulty - 1) / 3, 0, 4);
-  mood->Read(model->facts["moods"][size_t(band)]);
-  for (int i = 0; i < 5; ++i)
-    if (auto* scenery = land_->Find("mood" + std::to_string(i + 1))) scenery->SetActive(i == band);
+  Dress(*land_, model->facts, difficulty, *mood);
 }
 
 void PlaceUI::LookFrom(const glm::vec3& place, const glm::vec3& at, float seconds) {

@@ -5,6 +5,7 @@
 #include "engine/ui/ModelView.h"
 
 namespace engine {
+class JsonValue;
 struct Mood;
 class ParticleSystem;
 class PointLight;
@@ -14,6 +15,11 @@ class PointLight;
 // telling. The way leads along +z; who stands there without a rotation faces the viewer.
 class PlaceUI : public ModelView {
  public:
+  // The look of a land changes every three difficulties: which one it is, from 0, and putting it
+  // on.
+  static int LookOf(int difficulty);
+  static void Dress(GameObject& land, const JsonValue& facts, int difficulty, Mood& mood);
+
   // A world's land, from 1, in the light of a difficulty, from 1.
   void SetPlace(int world, int difficulty);
   // Where the camera is and what it looks at; it glides there in some seconds, or is there at once.

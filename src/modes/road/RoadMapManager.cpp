@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "battle/Fighters.h"
+#include "battle/PlaceUI.h"
 #include "battle/companions/Heroes.h"
 #include "battle/hero/Hero.h"
 #include "battle/hero/HeroSpawn.h"
@@ -11,7 +12,6 @@
 #include "battle/monsters/WaveData.h"
 #include "data/records/HeroesData.h"
 #include "data/spec/SpecDataManager.h"
-#include "engine/render/Mood.h"
 #include "engine/render/Renderer.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/core/ServerTime.h"
@@ -31,7 +31,6 @@
 #include "rules/PromotionManager.h"
 #include "rules/QuestManager.h"
 #include "rules/RewardManager.h"
-#include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
 #include "rules/store/ItemOffers.h"
 
@@ -44,7 +43,7 @@ constexpr double kSaveInterval = 120;
 
 UserData& User() { return *Data().user; }
 
-int Band(int stage) { return std::clamp((DataManager::GetDifficultyNumber(stage) - 1) / 3, 0, 4); }
+int Difficulty() { return DataManager::GetDifficultyNumber(User().currentStage); }
 
 void PlayMusic(SoundBGM music) {
   if (auto* sounds = SoundManager::Instance(); sounds && sounds->CheckSoundOnPopUp())
@@ -106,8 +105,7 @@ void RoadMapManager::Enter() {
 
 void RoadMapManager::SetUp(GameObject* model, const JsonValue& facts) {
   MapManager::SetUp(model, facts);
-  moods = facts["moods"];
-  for (int i = 1; model && i <= 5; ++i) scenery.push_back(model->Find("mood" + std::to_string(i)));
+  if (model) PlaceUI::Dress(*model, facts, Difficulty(), Renderer::mood);
 }
 
 void RoadMapManager::Begin() {
@@ -115,10 +113,6 @@ void RoadMapManager::Begin() {
   const int stageNumber = User().currentStage;
   if (std::exchange(game->announcedStage, stageNumber) != stageNumber)
     InGameManager::StageAnnounced(stageNumber, std::exchange(isJump, false));
-  const auto band = static_cast<size_t>(Band(stageNumber));
-  for (size_t i = 0; i < scenery.size(); ++i)
-    if (scenery[i]) scenery[i]->SetActive(i == band);
-  if (band < moods.Size()) Renderer::mood.Read(moods[band]);
   waveData = std::make_shared<WaveData>(stageNumber, false);
   ListUtil::Shuffle(waveData->monsterDatas);
   run = {.target = waveData->targetWaveCount};
@@ -146,9 +140,9 @@ Gauges RoadMapManager::GetGauges() const {
 // A map has its own colour, which the first difficulties keep.
 MapInfo RoadMapManager::Light() const {
   if (lights.empty()) return light;
-  const size_t band = std::min(static_cast<size_t>(Band(User().currentStage)), lights.size() - 1);
-  MapInfo shown = lights[band];
-  if (band == 0) shown.color = light.color;
+  const size_t look = std::min(size_t(PlaceUI::LookOf(Difficulty())), lights.size() - 1);
+  MapInfo shown = lights[look];
+  if (look == 0) shown.color = light.color;
   return shown;
 }
 

@@ -33,6 +33,4 @@ class RoadMapManager : public MapManager {
 
   bool isJump;  // stages were skipped
   std::shared_ptr<WaveData> waveData;
-  JsonValue moods;                       // changes of the mood by difficulty
-  std::vector<Ref<GameObject>> scenery;  // by difficulty
 };

@@ -4,7 +4,6 @@
 
 #include "data/spec/LanguageManager.h"
 #include "engine/ui/ui.h"
-#include "foundation/ui/PopupLayer.h"
 
 void StageOpenPop::ShowPop(const std::string& text, float seconds, bool isJump) {
   // The stage before may have been a short one.
