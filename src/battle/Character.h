@@ -211,7 +211,7 @@ class Character : public PoolObject, public FighterEvents, public FighterLife {
 // Where a push or a step may end: inside the running map's box, on the ground. The forest has none.
 glm::vec3 KeepInMap(glm::vec3 place, bool onGround);
 
-// The battle's controller and map; null outside of one.
+// The battle's map; null outside of one.
 class BattleMap;
 BattleMap* CurrentMap();
 

@@ -29,7 +29,7 @@ class UserUI;
 struct Gain;
 enum class UIPoolObjectType : int;
 
-// The main screen. The battle drives it through these calls without knowing its panels.
+// The main screen. It listens to the battle, which doesn't know it.
 class GameUI : public GameObjectSingleton<GameUI> {
  public:
   void Refresh();

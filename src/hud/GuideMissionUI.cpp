@@ -6,7 +6,6 @@
 #include "data/records/RewardData.h"
 #include "data/records/UserData.h"
 #include "data/records/progress/GuideMissionData.h"
-#include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
 #include "dialogs/growth/RewardsPop.h"
 #include "engine/math/Rotation.h"

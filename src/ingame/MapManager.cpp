@@ -3,43 +3,28 @@
 #include <algorithm>
 
 #include "battle/Fighters.h"
-#include "battle/companions/Heroes.h"
 #include "battle/effects/CameraManager.h"
 #include "battle/effects/InGameAttached.h"
 #include "battle/effects/InGameHpBar.h"
 #include "battle/hero/DummyHero.h"
 #include "battle/hero/HeroFollower.h"
-#include "battle/hero/HeroSpawn.h"
 #include "battle/monsters/Monster.h"
-#include "data/records/HeroesData.h"
 #include "data/spec/LanguageManager.h"
 #include "engine/json/JsonValue.h"
 #include "engine/math/Rounding.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Mood.h"
-#include "engine/render/Renderer.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/core/SoundManager.h"
-#include "foundation/core/Utils.h"
 #include "foundation/scheduling/Run.h"
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
-#include "foundation/ui/UEPopup.h"
-#include "ingame/InGameDrops.h"
 #include "ingame/InGameManager.h"
 #include "rules/Gains.h"
-#include "rules/GameManager.h"
-#include "rules/PromotionManager.h"
-#include "rules/RewardManager.h"
-#include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
-
-using NumberUtil::BigIntMultiply;
 
 namespace {
 
 constexpr float kAwayFromHero = 15, kBeyondHero = 9;
-constexpr size_t kCrowd = 15;  // with so many monsters about, no group follows
 
 glm::vec3 PlaceOf(const JsonValue& at) {
   return {float(at[0].Double()), float(at[1].Double()), float(at[2].Double())};

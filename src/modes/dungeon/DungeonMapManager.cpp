@@ -170,9 +170,9 @@ void DungeonMapManager::ClearMonsterAction() {
     game->AddExp(accExp);
   } else if (type == DungeonType::EQUIP) {
     RewardList rewards;
-    for (const auto& [kind, count] : ShareOutExtracts()) {
-      rewards.push_back(std::make_shared<RewardData>(RewardType::EXTRACT, ToInt(kind), count));
-      Data().AddExtraction(kind, count);
+    for (const auto& [worn, count] : ShareOutExtracts()) {
+      rewards.push_back(std::make_shared<RewardData>(RewardType::EXTRACT, ToInt(worn), count));
+      Data().AddExtraction(worn, count);
     }
     DungeonResultPop::ShowPop(type, rewards, 1, 0);
   } else {
@@ -192,11 +192,10 @@ void DungeonMapManager::ClearMonsterAction() {
 }
 
 void Dungeon::Close() const {
-  const auto& data = *DataManager::Instance();
-  const float saved = data.GetMasteryStatByID(MasteryID::mastery_rogue_1_dungeonCd) +
-                      data.GetMasteryStatByID(MasteryID::mastery_rogue_2_dungeonCd);
-  (*data.time).*next = static_cast<int64_t>(ServerTime::NowSeconds()) +
-                       RoundToInt((1 - saved) * static_cast<float>(wait));
+  const float saved = Data().GetMasteryStatByID(MasteryID::mastery_rogue_1_dungeonCd) +
+                      Data().GetMasteryStatByID(MasteryID::mastery_rogue_2_dungeonCd);
+  (*Data().time).*next = static_cast<int64_t>(ServerTime::NowSeconds()) +
+                         RoundToInt((1 - saved) * static_cast<float>(wait));
 }
 
 void DungeonMapManager::FinishGamePrograss(bool) {
@@ -223,10 +222,9 @@ void InGameManager::PlayDungeon(DungeonType type, int lv) {
 
 void GameManager::PlayDungeonAuto(int type, int lv) {
   auto* battle = InGameManager::Instance();
-  const auto& data = *DataManager::Instance();
   if (!battle || type < 0 || type >= static_cast<int>(std::size(kDungeons))) return;
   const Dungeon& kind = kDungeons[type];
-  if (static_cast<int64_t>(ServerTime::NowSeconds()) <= (*data.time).*kind.next) return;
+  if (static_cast<int64_t>(ServerTime::NowSeconds()) <= (*Data().time).*kind.next) return;
   const auto presets = kind.loadout.PutOn();
   kind.Close();
   Data().SaveData(DataType::Npc | DataType::Time);
