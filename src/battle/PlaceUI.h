@@ -15,8 +15,7 @@ class PointLight;
 // telling. The way leads along +z; who stands there without a rotation faces the viewer.
 class PlaceUI : public ModelView {
  public:
-  // The look of a land changes every three difficulties: which one it is, from 0, and putting it
-  // on.
+  // A land has a look for every three difficulties, from 0. Dress puts it on.
   static int LookOf(int difficulty);
   static void Dress(GameObject& land, const JsonValue& facts, int difficulty, Mood& mood);
 
