@@ -47,8 +47,9 @@ void SeasonMapManager::ShowSeasonTab(bool isOn) {
 void SeasonMapManager::ShowWave(int wave) {
   waveLv = wave;
   // The gauges go on saying it; the banner would lie on the fight.
-  StageOpenPop::ShowPop(StringUtil::Format(LanguageManager::GetText(season.waveName), wave), 1.4f,
-                        false);
+  StageOpenPop::ShowPop(
+      StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_FOREST_STAGE), wave), 1.4f,
+      false);
   ShowSeasonTab(true);
 }
 
