@@ -14,10 +14,6 @@ AnimationCurve AnimationCurve::Linear(float fromTime, float from, float toTime, 
   return AnimationCurve({{fromTime, from, slope, slope}, {toTime, to, slope, slope}});
 }
 
-AnimationCurve AnimationCurve::EaseInOut(float fromTime, float from, float toTime, float to) {
-  return AnimationCurve({{fromTime, from}, {toTime, to}});
-}
-
 AnimationCurve AnimationCurve::Constant(float value) { return AnimationCurve({{0, value}}); }
 
 float AnimationCurve::Evaluate(float time) const {

@@ -222,7 +222,6 @@ void Input::Reset() { S() = State(); }
 const std::vector<Input::Touch>& Input::Touches() { return S().touches; }
 float Input::Pinch() { return S().pinch; }
 glm::vec2 Input::Wheel() { return S().wheel; }
-bool Input::BackPressed() { return S().back; }
 bool Input::TakeBack() { return std::exchange(S().back, false); }
 bool Input::KeyPressed(int key) { return S().pressed.contains(key); }
 bool Input::PointerOverUi(int id) { return S().pointers.OverUi(id); }

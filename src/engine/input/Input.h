@@ -29,7 +29,6 @@ class Input {
   static float Pinch();
   static glm::vec2 Wheel();
   // The back key, which is Escape too. Whoever acts on it takes it away from the others.
-  static bool BackPressed();
   static bool TakeBack();
   static bool KeyPressed(int sdlKey);
   static bool PointerOverUi(int id = 0);

@@ -91,10 +91,6 @@ DateTime::Parts DateTime::Split() const {
           static_cast<int>(unsigned(date.day()))};
 }
 
-int DateTime::DayOfYear() const {
-  return static_cast<int>((Date().ticks - Of(Year(), 1, 1).ticks) / kTicksPerDay) + 1;
-}
-
 int DateTime::DateNumber() const {
   const Parts parts = Split();
   return parts.year * 10000 + parts.month * 100 + parts.day;

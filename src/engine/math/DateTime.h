@@ -38,7 +38,6 @@ struct DateTime {
   int Minute() const { return static_cast<int>(Seconds() / 60 % 60); }
   int Second() const { return static_cast<int>(Seconds() % 60); }
   int DayOfWeek() const { return static_cast<int>((ticks / kTicksPerDay + 1) % 7); }  // 0: Sunday
-  int DayOfYear() const;                                                              // from 1
   int DateNumber() const;                                                             // yyyymmdd
   DateTime Date() const { return {ticks - ticks % kTicksPerDay}; }
 

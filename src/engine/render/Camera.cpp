@@ -56,14 +56,6 @@ glm::vec3 Camera::WorldToScreen(const glm::vec3& place) const {
   return {(clip.x / w * 0.5f + 0.5f) * size.x, (clip.y / w * 0.5f + 0.5f) * size.y, seen.z};
 }
 
-glm::vec3 Camera::ScreenToWorld(const glm::vec3& place) const {
-  glm::mat4 projection = Projection();
-  glm::vec2 at = glm::vec2(place) / UnitSize(*this) * 2.0f - 1.0f;
-  at /= glm::vec2(projection[0][0], projection[1][1]);
-  if (!orthographic) at *= place.z;
-  return glm::vec3(Frame(object) * glm::vec4(at, place.z, 1));
-}
-
 void PointLight::OnEnable() { lights.push_back(this); }
 void PointLight::OnDisable() { std::erase(lights, this); }
 PointLight* PointLight::Nearest(const glm::vec3& eye) {

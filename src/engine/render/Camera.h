@@ -34,7 +34,6 @@ class Camera : public Component {
   // Places on the Screen, in its units from the lower left corner up (of a target: its pixels); z
   // is the distance, negative behind the camera.
   glm::vec3 WorldToScreen(const glm::vec3& place) const;
-  glm::vec3 ScreenToWorld(const glm::vec3& place) const;
 
   void OnEnable() override;
   void OnDisable() override;

@@ -24,10 +24,9 @@ void SpriteRenderer::Draw(View& view) {
   QuadVertex corners[4];
   for (int i = 0; i < 4; ++i) {
     float u = i == 1 || i == 2 ? 1 : 0, v = i / 2 ? 1 : 0;
-    float from = flipX ? 1 - u : u;
     corners[i] = {middle + x * (u - pivot.x) * size.x + y * (1 - v - pivot.y) * size.y,
                   glow,
-                  {glm::mix(part.x, part.z, from), glm::mix(part.y, part.w, v)},
+                  {glm::mix(part.x, part.z, u), glm::mix(part.y, part.w, v)},
                   Pack(color)};
   }
   view.AddQuad(corners, texture.get(), sortingOrder, middle);

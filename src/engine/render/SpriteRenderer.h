@@ -19,8 +19,7 @@ class SpriteRenderer : public Visual {
   float pixelsPerUnit = 100;
   glm::vec2 pivot{0.5f, 0.5f};  // from the lower left corner
   bool billboard = false;       // turns to the camera; else it stands as its object does
-  bool flipX = false;
-  float glow = 0;  // 1: adds its light to what is behind
+  float glow = 0;               // 1: adds its light to what is behind
   int sortingOrder = 0;
 
   void Draw(View& view) override;

@@ -12,7 +12,6 @@ void Screen::SetPixels(glm::ivec2 window) {
   int width = std::min(window.x, int(std::lround(kWidth * scale_)));
   viewport_ = {(window.x - width) / 2, 0, width, window.y};
   size_ = {kWidth, float(window.y) / scale_};
-  onResize();
 }
 
 glm::vec2 Screen::FromPixels(glm::vec2 pixel) {

@@ -3,7 +3,6 @@
 #include <glm/glm.hpp>
 
 #include "engine/math/Rect.h"
-#include "engine/scene/Event.h"
 
 namespace engine {
 
@@ -22,7 +21,6 @@ class Screen {
 
   static void SetPixels(glm::ivec2 window);
   static glm::vec2 FromPixels(glm::vec2 pixel);  // of the window, from its upper left corner
-  static inline Event<> onResize;
 
  private:
   static inline glm::vec2 size_{kWidth, kLeastHeight};

@@ -86,9 +86,6 @@ void ScrollRect::SetNormalizedPosition(glm::vec2 position) {
 void ScrollRect::SetVerticalNormalizedPosition(float position) {
   SetNormalizedPosition({NormalizedPosition().x, position});
 }
-void ScrollRect::SetHorizontalNormalizedPosition(float position) {
-  SetNormalizedPosition({position, NormalizedPosition().y});
-}
 
 void ScrollRect::Reveal(const RectTransform* child) {
   Rect window = Viewport()->GetRect(), inside = Inside(Viewport(), child);

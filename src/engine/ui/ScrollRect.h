@@ -28,7 +28,6 @@ class ScrollRect : public Component, public DragHandler {
   float VerticalNormalizedPosition() const { return NormalizedPosition().y; }
   void SetNormalizedPosition(glm::vec2 position);
   void SetVerticalNormalizedPosition(float position);
-  void SetHorizontalNormalizedPosition(float position);
 
   // Scrolls as little as needed to show all of it.
   void Reveal(const RectTransform* child);

@@ -83,10 +83,7 @@ void Selectable::UpdateLook() {
 void Button::OnPointerClick(const PointerEvent&) { Press(); }
 
 void Button::Press() {
-  if (!IsInteractable()) return;
-  Ref<Button> alive(this);
-  onAnyClick(this);
-  if (alive) onClick();
+  if (IsInteractable()) onClick();
 }
 
 }  // namespace engine

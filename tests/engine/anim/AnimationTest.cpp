@@ -166,7 +166,7 @@ TEST_F(AnimationTest, EffectsTellTheirEndWithNothingDrawn) {
 }
 
 TEST(AnimationCurveTest, GoesThroughItsKeysAndStandsOutsideThem) {
-  auto curve = AnimationCurve::EaseInOut(1, 2, 3, 6);
+  const AnimationCurve curve({{1, 2}, {3, 6}});
   for (auto [time, value] :
        {std::pair{0.f, 2.f}, {1.f, 2.f}, {1.5f, 2.625f}, {2.f, 4.f}, {9.f, 6.f}})
     EXPECT_NEAR(curve.Evaluate(time), value, 1e-5);

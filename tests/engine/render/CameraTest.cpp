@@ -32,7 +32,6 @@ TEST(CameraTest, PlacesAreWhereTheyAreDrawn) {
       mark->object->SetLocalPosition(place);
       glm::vec3 at = camera->WorldToScreen(place);
       EXPECT_GT(at.x, 360);
-      EXPECT_LT(glm::distance(camera->ScreenToWorld(at), place), 0.01f);
       Renderer::DrawFrame();
       Picture picture = Gpu::ReadPixels();
       EXPECT_EQ(picture.At(int(at.x), 1279 - int(at.y)).r, 255);

@@ -162,11 +162,11 @@ TEST_F(InputTest, TypesIntoAField) {
   Input::Key(SDLK_ESCAPE);
   Frame();
   EXPECT_FALSE(field->IsFocused());
-  EXPECT_FALSE(Input::BackPressed());
+  EXPECT_FALSE(Input::TakeBack());
   Input::Key(SDLK_ESCAPE);
   Input::Update();
   EXPECT_TRUE(Input::TakeBack());
-  EXPECT_FALSE(Input::BackPressed());
+  EXPECT_FALSE(Input::TakeBack());
 }
 
 SDL_Event Finger(SDL_EventType type, SDL_FingerID finger, glm::vec2 at) {
