@@ -38,6 +38,7 @@ Number Round(const Number& x) { return floor(x + Number("0.5")); }
 }  // namespace
 
 std::string WholeText(const Number& number) {
+  if (number.is_zero()) return "0";  // the library can't convert a number without an exponent
   return number.convert_to<boost::multiprecision::cpp_int>().str();
 }
 
