@@ -132,7 +132,7 @@ void Shade(const std::vector<Shape>& all, Mesh& mesh, bool grounded) {
         if (!s.paint && !s.cut) d = std::min(d, s.Distance(p));
       closed += std::max(0.0f, away - d) / away;
     }
-    const float light = 1 - 0.16f * closed;
+    const float light = std::max(0.0f, 1 - 0.16f * closed);  // deep inside another shape
     const float height = grounded ? glm::clamp(v.at.y / 0.5f, 0.0f, 1.0f) : 1.0f;
     const float under = 0.86f + 0.14f * height;
     // Shadows of clay are warmer than its lights.
