@@ -33,8 +33,8 @@ std::string FileOf(const AdInfo& ad) {
 }
 
 std::string LogName(const AdInfo& ad) {
-  return std::string("[OrvelleCrossPromotion.") +
-         (ad.ResourceType == AdResourceType::Video ? "Video" : "Image") + "DownloadHandler] ";
+  return ad.ResourceType == AdResourceType::Video ? "[OrvelleCrossPromotion.VideoDownloadHandler] "
+                                                  : "[OrvelleCrossPromotion.ImageDownloadHandler] ";
 }
 
 }  // namespace

@@ -14,7 +14,7 @@ TEST(VideoTitleTest, AVideoThatAsksForALoginTellsItsTitleInAForm) {
 
 TEST(VideoTitleTest, ThePlayersDataMayHaveBlanksAroundIt) {
   const std::string data = R"({"videoDetails":{"title":"Salt"}})";
-  for (const std::string page :
+  for (const std::string& page :
        {"<title>Salt - Videos</title>ytInitialPlayerResponse = " + data + ";",
         "<title>Salt - Videos</title>ytInitialPlayerResponse=" + data + " ;"})
     EXPECT_EQ(YoutubeThumbnailDownloader::TitleOf(page), "Salt") << page;
