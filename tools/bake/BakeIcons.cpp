@@ -160,8 +160,9 @@ Surface Draw(const std::string& shapes, float width, float height) {
           "viewBox=\"0 0 %g %g\">",
           w, h, width, height) +
       shapes + "</svg>";
-  Surface drawn(
-      IMG_LoadSizedSVG_RW(SDL_RWFromConstMem(svg.data(), static_cast<int>(svg.size())), w, h));
+  SDL_RWops* source = SDL_RWFromConstMem(svg.data(), static_cast<int>(svg.size()));
+  Surface drawn(IMG_LoadSizedSVG_RW(source, w, h));
+  SDL_RWclose(source);
   if (!drawn) throw std::runtime_error(std::string("can't draw a shape: ") + IMG_GetError());
   return Surface(SDL_ConvertSurfaceFormat(drawn.get(), SDL_PIXELFORMAT_RGBA32, 0));
 }
