@@ -2,7 +2,6 @@
 //
 // Output: promotions/games.json, and for each of them NAME_icon.png, NAME_banner.png, NAME_full.png
 // and the film NAME.ogv.
-#include <SDL_ttf.h>
 #include <theora/theoraenc.h>
 
 #include <algorithm>
@@ -58,15 +57,13 @@ void Paste(Picture& into, const Picture& picture, vec2 centre, float scale = 1, 
 
 class Painter {
  public:
-  explicit Painter(const BakeOptions& options) : options(options) {
-    if (TTF_Init() != 0) throw std::runtime_error(TTF_GetError());
-  }
+  explicit Painter(const BakeOptions& options) : options(options) {}
 
+  // Without words: one picture is for players of all languages.
   Picture Draw(const JsonValue& game, int width, int height, float time = 0) {
     const vec2 size(width, height);
     const bool wide = width > height * 2, high = height > width;
-    const vec2 sun =
-        wide ? vec2(height * 0.62f, height * 0.6f) : size * vec2(0.5f, high ? 0.52f : 0.55f);
+    const vec2 sun = size * vec2(0.5f, high ? 0.52f : 0.55f);
     Picture picture = Rays(game["rays"], width, height, sun, time);
     const auto hop = [&](int number) {
       return -std::abs(std::sin(time * 3.6f + float(number))) * (time > 0 ? 0.05f * height : 0);
@@ -76,13 +73,10 @@ class Painter {
       Paste(picture, Figure(game["figures"][number].Text(), side), at + vec2(0, hop(number)), 1,
             time > 0 ? 0.07f * std::sin(time * 3.6f + float(number) * 2) : 0);
     };
-    const std::string title = game["title"].Text(), slogan = game["slogan"].Text();
     if (wide) {
-      figure(1, {height * 1.25f, height * 0.56f}, 0.7f);
-      figure(0, sun, 0.98f);
-      const vec2 middle(width * 0.62f, 0);
-      Write(picture, title, height * 0.36f, middle + vec2(0, height * 0.36f), width * 0.55f);
-      Write(picture, slogan, height * 0.2f, middle + vec2(0, height * 0.74f), width * 0.55f);
+      for (const auto& [number, place] : {std::pair(1, 0.12f), {2, 0.31f}, {1, 0.69f}, {2, 0.88f}})
+        figure(number, size * vec2(place, 0.56f), 0.8f);
+      figure(0, sun, 1);
       constexpr int kLine = 5;
       for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x)
@@ -92,8 +86,6 @@ class Painter {
       figure(1, size * vec2(0.27f, 0.4f), 0.5f);
       figure(2, size * vec2(0.73f, 0.4f), 0.5f);
       figure(0, size * vec2(0.5f, 0.59f), 0.8f);
-      Write(picture, title, width * 0.135f, size * vec2(0.5f, 0.185f), width * 0.9f);
-      Write(picture, slogan, width * 0.066f, size * vec2(0.5f, 0.82f), width * 0.86f);
     } else {
       figure(0, sun, 0.94f);
     }
@@ -131,39 +123,8 @@ class Painter {
     return known;
   }
 
-  // White with an ink line, as the game writes on its battle.
-  void Write(Picture& into, const std::string& text, float height, vec2 centre, float widest) {
-    Picture& known = texts[{text, int(height)}];
-    if (known.width == 0) {
-      const std::unique_ptr<TTF_Font, void (*)(TTF_Font*)> font(
-          TTF_OpenFont("/usr/share/fonts/truetype/nanum/NanumSquareRoundEB.ttf", int(height)),
-          TTF_CloseFont);
-      if (!font) throw std::runtime_error(TTF_GetError());
-      for (const bool line : {true, false}) {
-        TTF_SetFontOutline(font.get(), line ? std::max(2, int(height * 0.09f)) : 0);
-        const SDL_Color colour =
-            line ? SDL_Color{0x2B, 0x21, 0x40, 255} : SDL_Color{255, 255, 255, 255};
-        SDL_Surface* drawn = TTF_RenderUTF8_Blended(font.get(), text.c_str(), colour);
-        if (!drawn) throw std::runtime_error(TTF_GetError());
-        Picture letters(drawn->w, drawn->h);
-        for (int y = 0; y < drawn->h; ++y)
-          for (int x = 0; x < drawn->w; ++x) {
-            const auto* row = static_cast<const std::uint8_t*>(drawn->pixels) + y * drawn->pitch;
-            const auto pixel = reinterpret_cast<const std::uint32_t*>(row)[x];
-            letters.At(x, y) = {colour.r, colour.g, colour.b, pixel >> 24};
-          }
-        SDL_FreeSurface(drawn);
-        if (line)
-          known = std::move(letters);
-        else
-          Paste(known, letters, vec2(known.width, known.height) * 0.5f);
-      }
-    }
-    Paste(into, known, centre, std::min(1.0f, widest / float(known.width)));
-  }
-
   const BakeOptions& options;
-  std::map<std::pair<std::string, int>, Picture> figures, texts;
+  std::map<std::pair<std::string, int>, Picture> figures;
 };
 
 // Puts packets into the pages of one stream.
