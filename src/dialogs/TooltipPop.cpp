@@ -38,11 +38,12 @@ void Tooltip::KeepInside() {
 }
 
 std::string Tooltip::RateLine(const std::string& label, double rate) {
-  return StringUtil::Format("{0} : <color=#BBFF00>{1:N0}%</color>", label, rate);
+  return StringUtil::Format("{0} : <color=#BBFF00>{1}</color>", label,
+                            StringUtil::Percent(rate, "#,##0"));
 }
 
 std::string Tooltip::RateLine(const std::string& label, double rate, double overflow) {
-  return RateLine(label, rate) + StringUtil::Format(" (+{0:N0}%)", overflow);
+  return RateLine(label, rate) + " (+" + StringUtil::Percent(overflow, "#,##0") + ")";
 }
 
 TooltipPop* TooltipPop::ShowPopup(const std::string& title, const std::string& desc,

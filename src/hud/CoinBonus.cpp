@@ -118,7 +118,7 @@ void CoinBonus::UpdateCoinBonus() {
   SetShown(adOnImage, !isMember);
   SetShown(bonusObj, rate != 0);
   bonusReward = std::llrint(double(rate) * double(rewardCoin));
-  if (bonusText) bonusText->text = StringUtil::Format("+{0}%", rate * 100);
+  if (bonusText) bonusText->text = "+" + StringUtil::Percent(rate * 100);
   if (bonusCoinText) bonusCoinText->text = StringUtil::BigIntToShortString(bonusReward);
 }
 

@@ -181,7 +181,7 @@ void DropItemUI::SetData(const DropItemData& drop, bool isDropedByBoss) {
   const bool certain = type == RewardType::COIN || type == RewardType::EXP;
   SetShown(probabilityObj, !certain);
   if (probabilityText)
-    probabilityText->text = StringUtil::Format("{0:0.####}%", drop.probability * 100);
+    probabilityText->text = StringUtil::Percent(drop.probability * 100, "0.####");
   SetShown(bossObj, isDropedByBoss);
 }
 

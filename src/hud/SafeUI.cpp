@@ -182,7 +182,7 @@ void SafeUI::DrawState() {
            percent >= 0 && power != SDL_POWERSTATE_UNKNOWN && power != SDL_POWERSTATE_NO_BATTERY);
   SetShown(chargingBatteryObj, power == SDL_POWERSTATE_CHARGING);
   batterySlider->value = float(percent) / 100;
-  batteryText->text = std::to_string(percent) + "%";
+  batteryText->text = StringUtil::Percent(percent);
   if (const auto* screen = GameUI::Instance()) stageText->text = screen->GetStageName();
   const auto* game = InGameManager::Instance();
   targetRate = game && game->mapManager ? game->mapManager->GetStageProgressRate() : 0;

@@ -184,7 +184,7 @@ std::string MapManager::GetLeftBossTimeText() const {
 
 Gauges MapManager::GetGauges() const {
   Gauges gauges{.part = GetStageProgressRate()};
-  gauges.label = std::to_string(int(*gauges.part * 100)) + "%";
+  gauges.label = StringUtil::Percent(int(*gauges.part * 100));
   if (!bossMonster) return gauges;
   const BigInteger most = bossMonster->GetMaxHP(),
                    left = std::max<BigInteger>(bossMonster->GetCurHP(), 0);

@@ -273,7 +273,7 @@ void ShopTabItem::SetData(const ShopOffer& shown) {
       bonusText.get(),
       isWorthMore ? StringUtil::Format(LanguageManager::GetText(LanguageID::COMMON_VALUE_MULTIPLE),
                                        row.value_multi)
-                  : "+" + StringUtil::Number(double(row.bonus_rate) * 100, "0") + "%");
+                  : "+" + StringUtil::Percent(row.bonus_rate * 100, "0"));
   vipObj->SetActive(row.v_point > 0 && !isClaim && !isFree && !isNothing);
   vipText->text = "+" + StringUtil::Grouped(row.v_point);
   const bool isLocked = offer.kind == ShopOffer::Locked;

@@ -29,8 +29,17 @@ TEST(StringUtil, FormatFillsWhatIsThere) {
   EXPECT_EQ(Format("{0}/{1}", 3, "x"), "3/x");
   EXPECT_EQ(Format("{1:00}:{0:00}", 7, 123), "123:07");
   EXPECT_EQ(Format("{0:0.##} {0:N1} {0:#,##0}", 12345.678), "12345.68 12,345.7 12,346");
-  EXPECT_EQ(Format("{0:P0} {1}", 0.25f, 1.1f), "25% 1.1");
+  EXPECT_EQ(Format("{0} {1}", 0.25f, 1.1f), "0.25 1.1");
   EXPECT_EQ(Format("{2} {x} {0", 1), "{2} {x} {0");
+}
+
+TEST(StringUtil, PercentagesFollowTheLanguage) {
+  for (const auto& [language, text] :
+       {std::pair{"en", "12.5% -3%"}, {"de", "12,5% -3%"}, {"tr", "%12,5 -%3"}}) {
+    StringUtil::SetLanguage(language);
+    EXPECT_EQ(StringUtil::Percent(12.5) + " " + StringUtil::Percent(-3), text);
+  }
+  StringUtil::SetLanguage("en");
 }
 
 TEST(StringUtil, WordsFitTheirNumbers) {

@@ -49,9 +49,8 @@ std::string StringUtil::StatKeyToText(StatKey statKey, ValueType valueType, floa
   for (const StatName& stat : kStatNames)
     if (stat.key == statKey) name = LanguageManager::GetText(stat.text);
   const bool added = statKey == StatKey::grind || statKey == StatKey::maze_key;
-  const std::string amount = valueType == ValueType::NUMBER
-                                 ? Number(value)
-                                 : Number(std::nearbyint(value * 1000.0f) / 10.0) + "%";
+  const std::string amount =
+      valueType == ValueType::NUMBER ? Number(value) : Percent(value * 100, "0.#");
   return name + (added ? " : +" : " : ") + amount;
 }
 

@@ -29,7 +29,7 @@ namespace {
 
 constexpr int kMenuHelp = 10083;
 
-std::string Percent(float part) { return std::to_string(RoundToInt(part * 100)) + "%"; }
+std::string Percent(float part) { return StringUtil::Percent(part * 100, "0"); }
 
 bool IsOn(Pref pref) { return Preference::LoadPreference(pref, true); }
 

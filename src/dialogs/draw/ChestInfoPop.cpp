@@ -36,7 +36,7 @@ void ChestInfoPop::AddLine(int grade, const std::string& icon, const std::string
   line->bgImage->sprite = ImageManager::Instance()->GetGradeBackground(grade);
   line->iconImage->sprite = icon;
   LanguageManager::SetText(line->nameText.get(), name);
-  line->chanceText->text = StringUtil::Number(double(chance) * 100, "0.##") + "%";
+  line->chanceText->text = StringUtil::Percent(chance * 100);
 }
 
 void ChestInfoPop::ListCompanions() {

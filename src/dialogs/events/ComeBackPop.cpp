@@ -26,8 +26,7 @@ void BoostPop::Open(const Boost (&boosts)[3]) {
   for (size_t i = 0; i < rows.size(); ++i) {
     const Boost& boost = boosts[i];
     rows[i]->SetActive(boost.share > 0);
-    valueTexts[i]->text =
-        "+" + StringUtil::Number(std::round(double(boost.share) * 100), "0") + "%";
+    valueTexts[i]->text = "+" + StringUtil::Percent(boost.share * 100, "0");
     LanguageManager::SetText(timeTexts[i].get(), LanguageManager::GetLeftTimeString(boost.left));
   }
 }

@@ -13,6 +13,7 @@
 #include "engine/ui/EffectView.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "foundation/text/StringUtil.h"
 #include "foundation/tween/Shake.h"
 #include "notices/MessagePop.h"
 #include "rules/GameManager.h"
@@ -69,7 +70,7 @@ void ExtractPop::UpdateData() {
     return;
   }
   extractCountText->text = std::to_string(GetExtractItemCount(*data)) + " (" +
-                           std::to_string(RoundToInt(data->ext * 100)) + "%)";
+                           StringUtil::Percent(data->ext * 100, "0") + ")";
   extractCountText->color = Color::Hex(data->ext > 0.9f   ? 0x2F68BE
                                        : data->ext > 0.7f ? 0x33963F
                                                           : 0x2B2140);

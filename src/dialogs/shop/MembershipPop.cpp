@@ -189,11 +189,11 @@ void MembershipPop::UpdateStatus() {
   for (const Benefit& benefit : kBenefits) {
     const double value = benefit.value(*curData);
     if (value == 0) continue;
-    const std::string text = StringUtil::Number(value, "#,##0.##");
+    const std::string text = benefit.measure == Share ? StringUtil::Percent(value, "#,##0.##")
+                                                      : StringUtil::Number(value, "#,##0.##");
     itemPrefab.Instantiate<MembershipPopItem>(content)->SetData(
         LanguageManager::GetText(benefit.text) + "  <color=#33963F>" +
-            (benefit.measure == Total ? "" : "+") + text + (benefit.measure == Share ? "%" : "") +
-            "</color>",
+            (benefit.measure == Total ? "" : "+") + text + "</color>",
         before && benefit.value(*before) < value);
   }
   statusScroll->SetVerticalNormalizedPosition(1);

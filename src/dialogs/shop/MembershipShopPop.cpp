@@ -106,8 +106,8 @@ void MembershipShopPop::Refresh() {
   gage->value = grade <= 5 ? grade * 0.356f / 5 : 0.356f + (grade - 5) * 0.0644f;
   for (size_t i = 0; i < TopVipTexts.size(); ++i) {
     const Discount& discount = kDiscounts[i];
-    TopVipTexts[i]->text = GradeName(discount.grade) + "\n-" +
-                           std::to_string(RoundToInt((1 - discount.rate) * 100)) + "%";
+    TopVipTexts[i]->text =
+        GradeName(discount.grade) + "\n-" + StringUtil::Percent((1 - discount.rate) * 100, "0");
     TopVipTexts[i]->color = Color::Hex(Grade() >= discount.grade ? 0x33963F : 0x8D7F9C);
   }
   for (auto* child : listScrollRect->content->object->Children())

@@ -246,13 +246,13 @@ std::string Number(float value) {
 std::string Number(double value, std::string_view pattern) {
   if (pattern.empty()) return Number(value);
   char kind = static_cast<char>(pattern[0] | 32);
-  if (kind == 'n' || kind == 'p' || kind == 'f' || kind == 'd') {
+  if (kind == 'n' || kind == 'f' || kind == 'd') {
     int decimals = kind == 'd' ? 0 : 2;
     std::from_chars(pattern.data() + 1, pattern.data() + pattern.size(), decimals);
     if (kind == 'd') return CalcurateScore(static_cast<int>(value), decimals);
-    std::string text = Fixed(kind == 'p' ? value * 100 : value, decimals);
+    std::string text = Fixed(value, decimals);
     if (kind != 'f') Group(text);
-    return Marked(text) + (kind == 'p' ? "%" : "");
+    return Marked(text);
   }
   size_t point = std::min(pattern.find('.'), pattern.size());
   std::string_view whole = pattern.substr(0, point);
@@ -266,6 +266,12 @@ std::string Number(double value, std::string_view pattern) {
   if (have < digits) text.insert(sign, digits - have, '0');
   if (whole.find(',') != whole.npos) Group(text);
   return Marked(text);
+}
+
+std::string Percent(double percent, std::string_view pattern) {
+  std::string text = Number(percent, pattern);
+  if (LanguageCode() != "tr") return text + "%";
+  return text.insert(text.starts_with('-') ? 1 : 0, 1, '%');
 }
 
 std::string FormatArgs(std::string_view pattern, std::initializer_list<Arg> args) {

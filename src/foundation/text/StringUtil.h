@@ -28,8 +28,10 @@ std::string Grouped(const engine::BigInteger& value);  // 1,234,567
 // Plain text of a number: 2.5, 3, 0.01.
 std::string Number(double value);
 std::string Number(float value);
-// Patterns: "0", "00", "0.##", "0.00", "#,##0", "N0", "N1", "P0".
+// Patterns: "0", "00", "0.##", "0.00", "#,##0", "N0", "N1".
 std::string Number(double value, std::string_view pattern);
+// 12.5%, in Turkish %12,5.
+std::string Percent(double percent, std::string_view pattern = "0.##");
 
 // One argument of Format.
 struct Arg {

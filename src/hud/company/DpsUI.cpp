@@ -10,7 +10,6 @@
 #include "engine/math/SmoothDamp.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
-#include "foundation/core/Utils.h"
 #include "foundation/text/ColorUtil.h"
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
@@ -65,8 +64,8 @@ void DpsItem::UpdateData(const BigInteger& totalDamage, int tickCount) {
   if (accDamage == 0 || totalDamage == 0) return;
   rate = NumberUtil::BigIntDivideByFloat(accDamage, totalDamage);
   displayDamage = accDamage / tickCount;
-  text->text = StringUtil::Format("{0} ({1}%)", StringUtil::BigIntToShortString(displayDamage),
-                                  Quarnel::Utils::RoundDouble(rate, 3) * 100);
+  text->text = StringUtil::Format("{0} ({1})", StringUtil::BigIntToShortString(displayDamage),
+                                  StringUtil::Percent(rate * 100, "0.#"));
   if (sliderImage) sliderImage->color = ColorUtil::GetDpsUIColor(object->SiblingIndex());
 }
 

@@ -21,8 +21,8 @@ void PvpStageUI::Tick() {
   ownNameText->text = Data().user->nickName;
   otherNameText->text = map->remoteHeroData->nick;
   const auto dealt = [](const BigInteger& damage, float percent) {
-    return StringUtil::BigIntToShortString(damage) + "(" +
-           StringUtil::Number(double(percent), "0.#") + "%)";
+    return StringUtil::BigIntToShortString(damage) + "(" + StringUtil::Percent(percent, "0.#") +
+           ")";
   };
   const float percent = Quarnel::Utils::RoundFloat(share, 3) * 100;
   ownDamageText->text = dealt(map->ownDamage, percent);

@@ -58,7 +58,7 @@ void MazePopItem::SetData(const HeroesMazeMetaData& row, bool isSelected) {
     if (kind == RewardType::NONE) continue;
     elixerImgs[i]->sprite =
         ImageManager::Instance()->GetElixirSprite(ToInt(kind) - ToInt(RewardType::ELIXIR_GRAY));
-    elixerPers[i]->text = StringUtil::Format("{0:0.##}%", float(weight) / all * 100);
+    elixerPers[i]->text = StringUtil::Percent(float(weight) / all * 100);
   }
   LanguageManager::SetText(
       levelText.get(),

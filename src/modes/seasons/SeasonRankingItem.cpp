@@ -16,8 +16,7 @@ void SeasonRankingItem::SetData(const std::shared_ptr<UserRankingData>& entry) {
   if (!entry || !entry->data) return;
   const int64_t wave = entry->score / 10000;
   scoreText->text = std::to_string(wave);
-  rateText->text =
-      StringUtil::Number(wave == 0 ? 0 : static_cast<float>(entry->score % 10000) / 100) + "%";
+  rateText->text = StringUtil::Percent(wave == 0 ? 0 : double(entry->score % 10000) / 100);
   serverText->text = "";
   for (const auto& row : SpecDataManager::Instance()->Servers())
     if (row.index == entry->data->server) serverText->text = row.GetName();

@@ -6,7 +6,6 @@
 #include "engine/math/Round.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
-#include "foundation/core/Utils.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
 #include "ingame/InGameManager.h"
@@ -50,12 +49,11 @@ SeasonResultPop* SeasonResultPop::ShowPop(const SeasonMode& season, int wave, in
   pop.rewardText->text = amount(reward);
   pop.bonusObj->SetActive(bonus.ofLevel != 0);
   pop.bonusRewardText->text = amount(bonus.ofLevel);
-  pop.bonusRewardPercent->text =
-      "+" + StringUtil::Number(Quarnel::Utils::RoundFloat(levelRate, 3) * 100) + "%";
+  pop.bonusRewardPercent->text = "+" + StringUtil::Percent(levelRate * 100, "0.#");
   pop.upgradeLvText->text = LanguageManager::GetLevelText((*Data().hero).*season.spiritLevel);
   pop.vipBonusObj->SetActive(bonus.ofPass != 0);
   pop.vipBonusText->text = amount(bonus.ofPass);
-  pop.vipPassRate->text = "+" + StringUtil::Number(multiple * 100) + "%";
+  pop.vipPassRate->text = "+" + StringUtil::Percent(multiple * 100);
   pop.newRecordObj->SetActive(isNewRecord);
   const auto fill = [](const Ref<Text>& text, LanguageID id, int value) {
     LanguageManager::SetText(text.get(), StringUtil::Format(LanguageManager::GetText(id), value));
@@ -65,7 +63,7 @@ SeasonResultPop* SeasonResultPop::ShowPop(const SeasonMode& season, int wave, in
                                        : LanguageID::COMMON_FOREST_WAVE_CLEARED,
        wave);
   fill(pop.rankText, LanguageID::COMMON_RANKING_NUM, ranking);
-  pop.timeRecordText->text = StringUtil::Number(static_cast<float>(part) / 100) + "%";
+  pop.timeRecordText->text = StringUtil::Percent(part / 100.0);
   LanguageManager::SetText(pop.titleText.get(), season.title);
   PlaySound(SoundFX::sfx_popup);
   pop.Show(DEFAULT_TWEEN_DURATION, true);

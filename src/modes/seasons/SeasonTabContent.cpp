@@ -7,7 +7,6 @@
 #include "engine/ui/EffectView.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
-#include "foundation/core/Utils.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/tween/STweens.h"
@@ -47,9 +46,7 @@ const Look& LookOf(GameType season, int type) {
                                        : kForest)[type];
 }
 
-std::string Percent(float rate) {
-  return "+" + StringUtil::Number(Quarnel::Utils::RoundFloat(rate, 3) * 100) + "%";
-}
+std::string Percent(float rate) { return "+" + StringUtil::Percent(rate * 100, "0.#"); }
 
 }  // namespace
 

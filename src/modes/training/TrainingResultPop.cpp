@@ -1,7 +1,5 @@
 #include "modes/training/TrainingResultPop.h"
 
-#include <cmath>
-
 #include "data/ImageManager.h"
 #include "data/spec/LanguageManager.h"
 #include "engine/ui/ui.h"
@@ -15,9 +13,8 @@ void TrainingResultPopItem::SetData(const DpsItem& item) {
   iconImage->sprite = item.MetaIndex() != 0 ? images->GetHeroesIcon(item.MetaIndex())
                                             : images->GetSkinIcon(Data().GetCurrentSkin());
   slider->value = std::min(1.0f, item.GuageRate() * 2);
-  const double percent = std::nearbyint(double(item.GuageRate()) * 1000) / 10;
   text->text = StringUtil::BigIntToShortString(item.DisplayDamage()) + " (" +
-               StringUtil::Number(percent, "0.#") + "%)";
+               StringUtil::Percent(item.GuageRate() * 100, "0.#") + ")";
 }
 
 TrainingResultPop* TrainingResultPop::ShowPop(bool isNew, int ranking,

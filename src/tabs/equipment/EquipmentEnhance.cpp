@@ -84,11 +84,8 @@ void EquipmentEnhance::UpdateData() {
                            step ? EquipmentAbilities(*data, 0, 1)
                                 : LanguageManager::GetText(LanguageID::COMMON_MAX_LEVEL));
   priceText->text = StringUtil::Grouped(price);
-  oddText->text =
-      step ? StringUtil::Number(std::min(100.0, 100.0 * static_cast<double>(step->odds)), "0.#") +
-                 "%"
-           : "-";
-  addPercentText->text = data->ef ? "+" + std::to_string(data->ef * 3) + "%" : "";
+  oddText->text = step ? StringUtil::Percent(std::min(100.0f, 100 * step->odds), "0.#") : "-";
+  addPercentText->text = data->ef ? "+" + StringUtil::Percent(data->ef * 3) : "";
   listContainer->RefreshAll(static_cast<int>(list.size()));
 }
 

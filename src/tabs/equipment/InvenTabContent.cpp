@@ -12,7 +12,6 @@
 #include "dialogs/growth/EquipSellPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
-#include "foundation/core/Utils.h"
 #include "foundation/settings/Preference.h"
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
@@ -107,7 +106,7 @@ const Stat kStats[] = {
 
 std::string TextOf(double value, bool isPercent) {
   if (!isPercent) return StringUtil::BigIntToShortString(BigInteger(std::floor(value)));
-  return StringUtil::Number(Quarnel::Utils::RoundDouble(value * 100, 1), "#,##0.#") + "%";
+  return StringUtil::Percent(value * 100, "#,##0.#");
 }
 
 // The higher row id is the better piece; of the same kind the higher level.

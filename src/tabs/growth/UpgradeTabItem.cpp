@@ -11,7 +11,6 @@
 #include "engine/ui/EffectView.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
-#include "foundation/core/Utils.h"
 #include "foundation/text/NumberUtil.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/tween/STweens.h"
@@ -63,9 +62,7 @@ int MostAffordable(int level, const Price& price, const Amount& balance) {
   return most;
 }
 
-std::string Percent(double rate) {
-  return StringUtil::Number(Quarnel::Utils::RoundDouble(rate * 100, 1)) + "%";
-}
+std::string Percent(double rate) { return StringUtil::Percent(rate * 100, "0.#"); }
 
 }  // namespace
 

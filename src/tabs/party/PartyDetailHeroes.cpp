@@ -136,13 +136,14 @@ void PartyDetailHeroes::UpdateStar() {
       "currency_" + std::string(EnumName(step->currency_type));
   const float bonus = StatCalculator::GetSkinBonusHeroStarUp();
   const auto& odds = LanguageManager::GetText(LanguageID::COMMON_ODDS_SUCCESS);
+  const std::string chance = StringUtil::Percent(step->probability * 100, "0.####");
   LanguageManager::SetText(
       enhanceProbabilityText.get(),
       bonus == 0 || step->probability == 1
-          ? StringUtil::Format("{0} {1:0.####}%", odds, step->probability * 100)
-          : StringUtil::Format("{0} {1:0.####}% + ({2}){3:0.####}%", odds, step->probability * 100,
+          ? StringUtil::Format("{0} {1}", odds, chance)
+          : StringUtil::Format("{0} {1} + ({2}){3}", odds, chance,
                                LanguageManager::GetText(LanguageID::COMMON_SKIN_BONUS),
-                               bonus * 100));
+                               StringUtil::Percent(bonus * 100, "0.####")));
 }
 
 void PartyDetailHeroes::UpdateSkill() {

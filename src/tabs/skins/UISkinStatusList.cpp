@@ -11,11 +11,11 @@
 
 void UISkinStatusItem::SetData(StatKey stat, ValueType type, float value, bool shortDesc) {
   if (const auto* images = ImageManager::Instance()) icon->sprite = images->GetStatusIcon(stat);
-  LanguageManager::SetText(
-      desc.get(), !shortDesc ? StringUtil::StatKeyToText(stat, type, value)
-                  : type == ValueType::PERCENT
-                      ? StringUtil::Number(std::nearbyint(double(value) * 1000) * 0.1, "0.#") + "%"
-                      : "+" + StringUtil::Number(std::nearbyint(double(value))));
+  LanguageManager::SetText(desc.get(),
+                           !shortDesc ? StringUtil::StatKeyToText(stat, type, value)
+                           : type == ValueType::PERCENT
+                               ? StringUtil::Percent(value * 100, "0.#")
+                               : "+" + StringUtil::Number(std::nearbyint(double(value))));
 }
 
 void UISkinStatusList::ClearData() {
