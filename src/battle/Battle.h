@@ -59,6 +59,7 @@ class Battle {
   bool isPause = false;
   bool noHit = false;
   std::array<bool, 4> autoSkills{};  // which places of the preset are cast by themselves
+  float autoCastDelay = 1;           // until the next of them may be tried
   float pvpGap = 1;
   float hellSlowRate = 1;                        // of the monsters' moves
   Ref<Character> frozenTower;                    // what the frozen valley defends

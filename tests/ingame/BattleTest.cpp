@@ -77,6 +77,11 @@ TEST_F(BattleTest, TheHeroCastsByHimselfWithoutAScreen) {
       if (skill->id == id) return skill->Cool;
     return -1.0f;
   };
+  world.game->autoSkills[0] = true;
+  ASSERT_TRUE(BattleWorld::Until([&] { return world.game->hero->CanAttack(); }));
+  BattleWorld::Run(0.8);
+  EXPECT_EQ(cool(), 0) << "at once";
+  world.game->autoSkills[0] = false;
   BattleWorld::Run(5);
   EXPECT_EQ(cool(), 0) << "nobody asked for it";
   world.game->autoSkills[0] = true;

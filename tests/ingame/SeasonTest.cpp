@@ -83,6 +83,16 @@ TEST_F(SeasonTest, TheTowerGrowsWithoutMendingItselfAndItsFallEndsTheRun) {
   EXPECT_EQ(tower.GetState(), CharacterState::DEAD);
 }
 
+TEST_F(SeasonTest, WhoTurnsBackBeforeTheValleyTakesNoLentCompanionAlong) {
+  ASSERT_TRUE(world.Until([&] { return world.Ready(); }));
+  game->FrozenFriendHero = world.stores->data->Heroes().front();
+  game->PlayFrozen(1);
+  world.Run(0.1);  // amid its loading
+  game->MoveToLastStage();
+  ASSERT_TRUE(world.Until([&] { return world.Ready() && game->mode.isHome; }));
+  EXPECT_FALSE(game->FrozenFriendHero);
+}
+
 TEST_F(SeasonTest, AMonsterOfTheValleyComesAgainAsIfItWereNew) {
   auto* map = Enter<FrozenMapManager>(&InGameManager::PlayFrozen);
   ASSERT_TRUE(world.Until([&] { return !map->monsters.empty() && !map->monsters[0]->isShowing; }));

@@ -86,6 +86,4 @@ class Hero : public HeroOf<Character> {
   void TickSkills();
   void AttackProgress(bool isKick);
   Heroes* PlaceHeroes(const std::shared_ptr<HeroesData>& record, int spread, bool onHero);
-
-  float autoCastDelay = 0;  // until the next automatic cast may be tried
 };

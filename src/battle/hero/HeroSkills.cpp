@@ -30,16 +30,18 @@ void Hero::TickSkills() {
   for (int place = 0; place < 4; ++place)
     if (const auto skill = SkillAt(place))
       skill->Cool = std::max(skill->Cool - Clock::smoothDelta, 0.0f);
-  if (!CanAttack() || IsPlayingSkill) return;
-  if (autoCastDelay > 0) {
-    autoCastDelay -= Clock::smoothDelta;
+  const auto& isAuto = fight->autoSkills;
+  const bool castsByHimself = std::count(isAuto.begin(), isAuto.end(), true) > 0;
+  if (!castsByHimself || !CanAttack() || IsPlayingSkill) return;
+  if (fight->autoCastDelay > 0) {
+    fight->autoCastDelay -= Clock::smoothDelta;
     return;
   }
   if (IsStun()) return;
   for (int place = 0; place < 4; ++place) {
-    const auto skill = fight->autoSkills[size_t(place)] ? SkillAt(place) : nullptr;
+    const auto skill = isAuto[size_t(place)] ? SkillAt(place) : nullptr;
     if (!skill || !IsReady(*skill)) continue;
-    if (CastSkill(skill)) autoCastDelay = NumberConst::CHECK_AUTO_SKILL_DELAY_TIME;
+    if (CastSkill(skill)) fight->autoCastDelay = NumberConst::CHECK_AUTO_SKILL_DELAY_TIME;
     return;
   }
 }

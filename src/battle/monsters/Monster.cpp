@@ -250,9 +250,7 @@ void Monster::Die() {
 Routine Monster::PlayDie() {
   const bool isBoss = GetCharacterType() == CharacterType::BOSS;
   if (auto* sounds = SoundManager::Instance(); isBoss && sounds) {
-    // Most bosses of the road fight to its own music, which goes on to the next stage.
-    if (sounds->CheckSoundOnPopUp() && sounds->currentBgm != SoundBGM::bgm_01)
-      sounds->StopBGM(1.0f);
+    if (sounds->CheckSoundOnPopUp()) sounds->StopBGM(1.0f);
     sounds->PlaySFX(SoundFX::sfx_monster_boss_dead);
   }
   // Those who march on would run through a falling giant.

@@ -93,6 +93,7 @@ void RoadMapManager::Enter() {
     events->LogStageStart(GameType::Stage, User().currentStage + 1);
   // Who ended the program within a side mode still has its presets on.
   if (!BorrowedPresets::Current()) game->SetStageSkillRune();
+  game->FrozenFriendHero = nullptr;  // however the valley was left
   PlayMusic(SoundBGM::bgm_01);
   const double now = ServerTime::NowSeconds();
   if (now - game->lastStageSaveTime > kSaveInterval) {

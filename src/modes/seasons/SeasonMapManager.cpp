@@ -127,7 +127,6 @@ void SeasonMapManager::ResultGame() {
 
 void SeasonMapManager::Finish() {
   MapManager::Finish();
-  InGameManager::Instance()->FrozenFriendHero = nullptr;
   isFinish = true;
 }
 
