@@ -4,6 +4,7 @@
 #include "Arena.h"
 #include "data/records/HeroesData.h"
 #include "data/records/SkillData.h"
+#include "rules/StatCalculator.h"
 
 TEST(FightersTest, TheHeroWalksUpAndKillsByItsClips) {
   Arena arena;
@@ -158,6 +159,23 @@ TEST(StatusEffectsTest, PoisonHurtsFourTimesAndFreesItsCarrier) {
   arena.Run(5);
   EXPECT_EQ(monster->data->curHp, 800);
   EXPECT_FALSE(monster->isAttachedCurse);
+}
+
+TEST(StatusEffectsTest, AReflectedPoisonStaysItsMakers) {
+  Arena arena;
+  auto* hero = arena.PutHero();
+  hero->isForceMove = true;  // everybody stands still
+  hero->isShowing = false;
+  auto* monster = arena.PutMonster({15, 0, 0}, 1, 1000);
+  float& reflection =
+      StatCalculator::worn.options[static_cast<size_t>(AdditionalOptionType::REFLECT_DAMAGE)];
+  reflection = 1;
+  auto* poison = Attach<InGameAttachedPoison>(arena);
+  poison->Init(true, hero, Arena::Blow(50, monster), 4);
+  arena.Run(6);
+  reflection = 0;
+  EXPECT_EQ(hero->heroData->curHp, 10000);
+  EXPECT_EQ(monster->data->curHp, 800);
 }
 
 TEST(StatusEffectsTest, WhateverEndsACurseFreesItsCarrier) {

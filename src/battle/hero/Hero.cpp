@@ -225,10 +225,11 @@ bool Hero::Hit(const Blow& blow) {
 
   if (hit.attacker && Random::Value() < StatCalculator::GetDamageReflectionRate()) {
     ShowSpecialDamage(DamageType::REFLECT);
-    const Ref<Character> dealer = hit.attacker;
-    hit.attacker = this;
-    hit.bossDamageRate = heroData->bossAtkRate;
-    dealer->Hit({blow.damage});
+    // A copy: a poison strikes with the same record again, and it isn't the hero's.
+    const auto back = std::make_shared<DamageData>(hit);
+    back->attacker = this;
+    back->bossDamageRate = heroData->bossAtkRate;
+    hit.attacker->Hit({back});
     return false;
   }
   if (Random::Value() < heroData->avoidHitRate) {
