@@ -92,7 +92,7 @@ void DataManager::SaveTogether(const std::function<void()>& work) {
   }
   gathersSaves = false;
   const auto mask = std::exchange(gathered, DataType{});
-  if (mask == DataType{}) return;
+  if (mask == DataType{} && gatheredCallbacks.empty()) return;
   SaveData(mask, [callbacks = std::exchange(gatheredCallbacks, {})](bool saved) {
     for (const auto& callback : callbacks) callback(saved);
   });

@@ -130,6 +130,13 @@ TEST_F(SavingTest, LevelsPutAsideAreNotSaved) {
   EXPECT_EQ(stores->data->hero->atkLvSeq, 12);
 }
 
+TEST_F(SavingTest, WhoSavesNothingIsAnsweredToo) {
+  Login();
+  stores->data->SaveTogether([&] { stores->data->SaveData({}, Note()); });
+  Finish([&] { return answers.size() == 1; });
+  EXPECT_TRUE(answers[0]);
+}
+
 TEST_F(SavingTest, ServerThatComesBackGetsTheLatestState) {
   Login();
   bool settled = false;
