@@ -338,7 +338,7 @@ void ShopTabContent::UpdateData() {
   freePackRedDot->SetActive(!Data().time->packJ);
   guideArrowBtnObj->SetActive(IsGuided() && curTab != 1);
   offerwallBtnObj->SetActive(OfferwallManager::IsConnected());
-  if (listContainer->Count() > 0) listContainer->RefreshAll(static_cast<int>(offers.size()));
+  if (listContainer->Count() > 0) listContainer->Update(static_cast<int>(offers.size()));
 }
 
 void ShopTabContent::OnClickOfferwall() {

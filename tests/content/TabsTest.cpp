@@ -468,6 +468,13 @@ TEST_F(TabsTest, MilestonesArePaidFromTheirPlaceAboveTheList) {
   EXPECT_EQ(data.MimicKey(), before + (*quest)->metaData->reward_count);
 }
 
+TEST_F(TabsTest, WhatIsPressedOutlivesTheNextRefresh) {
+  const Ref<UEListComponent> pressed = QuestPop::ShowPop()->listContainer->ItemOf(0);
+  ASSERT_TRUE(pressed);
+  Frames(90);  // it is renewed each second
+  EXPECT_TRUE(pressed);
+}
+
 TEST_F(TabsTest, WhoSellsFromAFullBagGoesOnWhereHeWas) {
   const Ref<AttendancePop> below = AttendancePop::ShowPop();
   NeedMoreInvenPop::ShowPop()->OnClickMove(0);

@@ -109,7 +109,7 @@ void GoalListPop::Refresh() {
   room->sizeDelta.y += foot - usedFoot;
   room->anchoredPosition.y -= (foot - usedFoot) / 2;
   usedFoot = foot;
-  if (isOpen) listContainer->RefreshAll(static_cast<int>(listed));
+  if (isOpen) listContainer->Update(static_cast<int>(listed));
 }
 
 void GoalListPop::Claim(size_t index) {

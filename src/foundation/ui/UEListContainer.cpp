@@ -47,6 +47,14 @@ void UEListContainer::RefreshAll(int count) {
   Rebuild(true);
 }
 
+void UEListContainer::Update(int count) {
+  const bool fits = !items.empty() && scrollRect && scrollRect->Viewport()->Size() == builtFor;
+  if (count == dataCount && fits)
+    RefreshAll();
+  else
+    RefreshAll(count);
+}
+
 void UEListContainer::ClearList() {
   items.clear();
   for (auto* child : std::vector(object->Children())) {
@@ -69,7 +77,7 @@ void UEListContainer::Rebuild(bool keepPosition) {
   glm::vec2 position = content->anchoredPosition;
   const glm::vec2 old = content->Size();
   ClearList();
-  glm::vec2 view = scrollRect->Viewport()->Size();
+  const glm::vec2 view = builtFor = scrollRect->Viewport()->Size();
   if (fitParent) countPerLine = std::max(1, int((Vertical() ? view.x / cell.x : view.y / cell.y)));
   int lines = (dataCount + countPerLine - 1) / countPerLine;
   int shownLines;

@@ -51,6 +51,9 @@ class UEListContainer : public Component {
                     ScrollRect* scroll, OnUpdateItem onUpdateItem);
   void RefreshAll();           // fills all cells anew
   void RefreshAll(int count);  // with another number of rows, staying where it is
+  // The same for lists that are renewed while the player looks: a cell that he presses just then
+  // stays, unless there are more or fewer.
+  void Update(int count);
   void ClearList();
   void MoveToTop() { StartRoutine(ScrollToTop(scrollRect)); }
   void CenterItem(int line);
@@ -75,7 +78,7 @@ class UEListContainer : public Component {
   float Clamped(float offset) const;
 
   Prefab itemPrefab;
-  glm::vec2 cell{0};
+  glm::vec2 cell{0}, builtFor{0};  // builtFor: the view's size
   int dataCount = 0;
   int countPerLine = 1;
   bool fitParent = false;

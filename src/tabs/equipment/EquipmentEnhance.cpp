@@ -86,7 +86,7 @@ void EquipmentEnhance::UpdateData() {
   priceText->text = StringUtil::Grouped(price);
   oddText->text = step ? StringUtil::Percent(std::min(100.0f, 100 * step->odds), "0.#") : "-";
   addPercentText->text = data->ef ? "+" + StringUtil::Percent(data->ef * 3) : "";
-  listContainer->RefreshAll(static_cast<int>(list.size()));
+  listContainer->Update(static_cast<int>(list.size()));
 }
 
 void EquipmentEnhance::SetEnhanceTargetItem(const std::shared_ptr<EquipmentData>& item) {

@@ -144,7 +144,7 @@ void EquipmentUpgrade::UpdateData() {
       missions && missions->CurGuideMission == GuideMissionType::LEVELUP_EQUIPMENT;
   autoFillGuideObj->SetActive(isHinted && !anyChosen);
   lvUpGuideObj->SetActive(isHinted && anyChosen);
-  listContainer->RefreshAll(static_cast<int>(left.size()));
+  listContainer->Update(static_cast<int>(left.size()));
 }
 
 bool EquipmentUpgrade::HasPlaceFor(const Material& material) const {

@@ -156,7 +156,7 @@ void InvenEquipmentInfo::UpdateData() {
 void InvenEquipmentInfo::Refresh() {
   if (!IsShowing()) return;
   UpdateData();
-  listContainer->RefreshAll(static_cast<int>(equipments.size()));
+  listContainer->Update(static_cast<int>(equipments.size()));
   equipmentUpgrade->Refresh();
   equipmentEnhance->Refresh();
   equipmentTampering->Refresh();
