@@ -15,7 +15,6 @@
 #include "engine/ui/ModelView.h"
 #include "engine/ui/ui.h"
 #include "foundation/scheduling/Run.h"
-#include "foundation/text/NumberUtil.h"
 #include "foundation/ui/UEPopup.h"
 #include "hud/ButtonUI.h"
 #include "hud/UserUI.h"
@@ -24,6 +23,7 @@
 #include "rules/store/DataManager.h"
 #include "tabs/TabBtn.h"
 #include "tabs/TabUI.h"
+#include "tabs/growth/UpgradeTabItem.h"
 
 namespace {
 
@@ -34,25 +34,15 @@ Button* ButtonOf(const Ref<GameObject>& object) { return object ? object->Get<Bu
 
 }  // namespace
 
-BigInteger BeginerUI::CoinPrice(int level, int count) {
-  BigInteger price = 0;
-  for (int64_t at = level; at < level + count; ++at)
-    price += BigInteger(at * at) * NumberConst::UP_PRICE_PER_LV_COIN;
-  return NumberUtil::BigIntMultiply(
-      price, 1 - (Data().GetMasteryStatByID(MasteryID::mastery_rogue_1_upgradeCost) +
-                  Data().GetMasteryStatByID(MasteryID::mastery_rogue_2_upgradeCost)));
-}
-
-int64_t BeginerUI::StonePrice(int level, int count) {
-  int64_t price = 0;
-  for (int i = 1; i <= count; ++i) price += NumberConst::UP_PRICE_PER_LV_STONE * (level + i);
-  return price;
-}
-
 bool BeginerUI::CanGrow(int count) {
   const auto& hero = *Data().hero;
-  return Data().Coin() >= CoinPrice(std::min(hero.atkLvSeq, hero.hpLvSeq), count) ||
-         Data().Stone() >= StonePrice(std::min(hero.atkLv2Seq, hero.hpLv2Seq), count);
+  const BigInteger& coins = Data().Coin();
+  const int64_t stones = Data().Stone();
+  UpgradeCount levels{count};
+  return UpgradeTabItem::CoinPriceOf(std::min(hero.atkLvSeq, hero.hpLvSeq), levels, coins) <=
+             coins ||
+         UpgradeTabItem::StonePriceOf(std::min(hero.atkLv2Seq, hero.hpLv2Seq), levels, stones) <=
+             stones;
 }
 
 void BeginerUI::Show() {

@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "engine/json/Enum.h"
-#include "engine/math/BigInteger.h"
 #include "foundation/core/GameObjectSingleton.h"
 
 namespace engine {
@@ -28,9 +27,6 @@ class BeginerUI : public GameObjectSingleton<BeginerUI> {
 
   void Tick() override;
 
-  // What the next levels cost, from the level that was reached.
-  static BigInteger CoinPrice(int level, int count);
-  static int64_t StonePrice(int level, int count);
   static bool CanGrow(int count);  // whether the player can pay so many
 
   Ref<GameObject> canvasObj;
