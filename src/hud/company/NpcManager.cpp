@@ -15,6 +15,7 @@
 #include "rules/QuestManager.h"
 #include "rules/store/DataManager.h"
 #include "tabs/TabUI.h"
+#include "tabs/equipment/EquipmentUpgrade.h"
 
 namespace {
 
@@ -29,16 +30,9 @@ bool Contains(const std::vector<int>& list, int value) {
   return std::find(list.begin(), list.end(), value) != list.end();
 }
 
-int64_t FeedCost(int targetGrade, int64_t exp) {
-  const int64_t cost = targetGrade * targetGrade * exp * NumberConst::UP_FOR_EQUIP_LV;
-  const float less = Data().GetMasteryStatByID(MasteryID::mastery_rogue_1_equipCost) +
-                     Data().GetMasteryStatByID(MasteryID::mastery_rogue_2_equipCost);
-  return cost - ToInt64(less * static_cast<float>(cost));
-}
-
 // Pays for the experience and adds it; false when the coins don't suffice.
 bool Feed(EquipmentData& target, int64_t exp, NpcData& data) {
-  const int64_t cost = FeedCost(target.metaData->grade, exp);
+  const int64_t cost = EquipmentUpgrade::PriceOf(target.metaData->grade, exp);
   if (Data().Coin() < cost) return false;
   const int before = target.lv;
   target.exp = ToInt32(double(target.exp) + double(exp));
