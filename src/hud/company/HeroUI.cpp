@@ -19,11 +19,11 @@ constexpr int kNoSkin = 10001;  // the hero himself
 bool WearsSkin(int skinId) { return skinId != 0 && skinId != kNoSkin; }
 
 // Answers whether the skin is what is to be seen.
-bool Choose(const Ref<HeroUI>& heroUI, const Ref<SkinUI>& skinUI, int skinId, AnimState state) {
+bool Choose(const Ref<HeroUI>& heroUI, const Ref<SkinUI>& skinUI, int skinId) {
   const bool isSkin = WearsSkin(skinId);
   if (heroUI) heroUI->object->SetActive(!isSkin);
   if (skinUI) skinUI->object->SetActive(isSkin);
-  if (isSkin && skinUI) skinUI->InitWithId(skinId, state);
+  if (isSkin && skinUI) skinUI->InitWithId(skinId, AnimState::IDLE);
   return isSkin;
 }
 
@@ -113,14 +113,13 @@ void SkinUI::InitWithId(int id, AnimState state) {
 }
 
 void ShowPlayer(const Ref<HeroUI>& heroUI, const Ref<SkinUI>& skinUI, const UserRankingData& data) {
-  if (!Choose(heroUI, skinUI, data.data ? data.data->skinId : 0, AnimState::IDLE) && heroUI)
+  if (!Choose(heroUI, skinUI, data.data ? data.data->skinId : 0) && heroUI)
     heroUI->InitWithRankData(data);
 }
 
 void ShowPlayer(const Ref<HeroUI>& heroUI, const Ref<SkinUI>& skinUI, const RemoteHeroData& data,
                 AnimState state) {
-  if (!Choose(heroUI, skinUI, data.skinId, AnimState::IDLE) && heroUI)
-    heroUI->InitWithRemoteData(data, state);
+  if (!Choose(heroUI, skinUI, data.skinId) && heroUI) heroUI->InitWithRemoteData(data, state);
 }
 
 UI_WIDGET(FigureUI, ModelView) {}

@@ -38,6 +38,6 @@ class RebirthTimeLine : public Component {
   void GoTo(int stage);
 
   std::function<void(bool)> onSkip;
-  int world = 0, difficulty = 0;
+  int world = 0;
   float land = 0, sinceWorld = 0;  // how far he is into it
 };

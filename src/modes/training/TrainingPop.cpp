@@ -18,8 +18,6 @@
 #include "rules/Loadout.h"
 #include "rules/store/DataManager.h"
 
-namespace {}  // namespace
-
 void TrainingPop::Open(std::function<void(bool)> onClosePop) {
   WithBundle(AssetBundleType::TRAINING,
              [onClosePop = std::move(onClosePop)] { ShowPop(onClosePop); });
