@@ -32,7 +32,8 @@ class BattleMap : public Component {
   // `target` alone when it is in reach, dead or alive.
   std::vector<Character*> FindTargetByPosition(Character* target, const glm::vec3& p,
                                                float range) const;
-  // Every fighter of both sides, but those of a kind and those too far from the middle.
+  // Every fighter of both sides, but those of a kind and those who stand by too far from the
+  // middle.
   std::vector<Character*> FindSceneCharactersAll(CharacterType exceptCharacterType,
                                                  float range) const;
   std::vector<Character*> FindSceneCharactersAll(CharacterType exceptCharacterType, float range,
