@@ -10,6 +10,12 @@ const EquipExpMetaData* Items::Level(int lv) {
   return nullptr;
 }
 
+const EquipmentNewMetaData* Items::First(EquipmentType type) {
+  for (const auto& row : SpecDataManager::Instance()->EquipmentNews())
+    if (row.type == type && row.grade == 1) return &row;
+  return nullptr;
+}
+
 std::shared_ptr<EquipmentData> Items::Make(const EquipmentNewMetaData& row, int lv) {
   auto item = std::make_shared<EquipmentData>(&row);
   item->lv = lv;

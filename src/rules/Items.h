@@ -9,6 +9,8 @@
 namespace Items {
 
 const EquipExpMetaData* Level(int lv);  // null without such a level
+// What a new hero wears there; null without one in the tables.
+const EquipmentNewMetaData* First(EquipmentType type);
 std::shared_ptr<EquipmentData> Make(const EquipmentNewMetaData& row, int lv = 1);
 // The item with this id as a reward; throws without such a row.
 std::shared_ptr<RewardData> Reward(RewardType type, int id, bool fromIAP, int lv = 1);

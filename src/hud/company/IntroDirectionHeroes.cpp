@@ -14,16 +14,29 @@
 #include "foundation/scheduling/Run.h"
 #include "foundation/services/AssetBundleManager.h"
 #include "network/records/LoginRecords.h"
+#include "rules/Items.h"
 
 namespace {
 
 constexpr int kBaseSkin = 10001;
-constexpr int kFirstSword = 11001;
 constexpr int kOpeningTexts = 210001;  // three lines in a row
 
 // In pairs around the hero, the first ones closest.
 constexpr glm::vec3 kParty[] = {{-2.6f, 0, -0.9f}, {2.6f, 0, -0.9f},  {-4.4f, 0, -2.8f},
                                 {4.4f, 0, -2.8f},  {-1.7f, 0, -4.2f}, {1.7f, 0, -4.2f}};
+
+RankInfo Beginner() {
+  const auto first = [](EquipmentType type) {
+    const auto* row = Items::First(type);
+    return row ? row->id : 0;
+  };
+  RankInfo info;
+  info.w = first(EquipmentType::WEAPON);
+  info.b = first(EquipmentType::BODY);
+  info.g = first(EquipmentType::GLOVE);
+  info.ss = first(EquipmentType::SHOE);
+  return info;
+}
 
 bool ReadyToShow() {
   const auto* bundles = AssetBundleManager::Instance();
@@ -99,9 +112,7 @@ void IntroDirectionHeroes::Showcase(int serverId) {
                        entry->profile_info->data;
               });
               Clear();
-              RankInfo beginner;
-              beginner.w = kFirstSword;
-              LoadPlayer(found == myUids.end() ? beginner : *(*found)->profile_info->data);
+              LoadPlayer(found == myUids.end() ? Beginner() : *(*found)->profile_info->data);
             }));
 }
 

@@ -5,6 +5,7 @@
 #include "data/spec/SpecDataManager.h"
 #include "foundation/text/NumberUtil.h"
 #include "network/NetworkManager.h"
+#include "rules/Items.h"
 #include "rules/store/DataManager.h"
 #include "rules/store/PassSteps.h"
 
@@ -61,15 +62,12 @@ void DataManager::CreateAllData() {
                   {EquipmentType::SHOE, &HeroInfoData::shoes},
                   {EquipmentType::WEAPON, &HeroInfoData::weapon}};
   for (const auto& starter : starters) {
-    const auto& rows = Spec().EquipmentNews();
-    const auto row = std::find_if(rows.begin(), rows.end(), [&](const auto& candidate) {
-      return candidate.type == starter.type && candidate.grade == 1;
-    });
-    if (row == rows.end()) {
+    const auto* row = Items::First(starter.type);
+    if (!row) {
       LogError("no first " + std::string(EnumName(starter.type)) + " in the tables");
       continue;
     }
-    auto item = std::make_shared<EquipmentData>(&*row);
+    auto item = std::make_shared<EquipmentData>(row);
     AddEquipment(item, false, true, CurrencyLocation::NONE);
     (*hero).*starter.place = item->eId;
   }
