@@ -25,6 +25,15 @@ void Say(const Ref<Text>& text, LanguageID id, const Args&... args) {
   LanguageManager::SetText(text.get(), StringUtil::Format(LanguageManager::GetText(id), args...));
 }
 
+// What was reached leads; the score that ranks it follows small.
+void ShowRecord(const Ref<Text>& text, ChallengeType type, int64_t score) {
+  LanguageManager::SetText(
+      text.get(), ReachedText(type, score) + "  <size=24>" +
+                      StringUtil::Format(LanguageManager::GetText(LanguageID::CHALLENGE_TOWER_TEXT),
+                                         StringUtil::Grouped(score)) +
+                      "</size>");
+}
+
 // Its number stands beside it.
 void ShowChest(const Ref<RewardUI>& cell, int id) {
   cell->SetData(std::make_shared<RewardData>(RewardType::CHEST, id, 1));
@@ -79,12 +88,7 @@ void ChallengeTowerResultPop::ShowPop(int64_t score, int reward, bool isNewRecor
   auto* pop = GetInstantiateComponent<ChallengeTowerResultPop>();
   if (!pop) return;
   pop->newRecordObj->SetActive(isNewRecord);
-  LanguageManager::SetText(
-      pop->recordText.get(),
-      ReachedText(ChallengeType::TOWER, score) + "  <size=24>" +
-          StringUtil::Format(LanguageManager::GetText(LanguageID::CHALLENGE_TOWER_TEXT),
-                             StringUtil::Grouped(score)) +
-          "</size>");
+  ShowRecord(pop->recordText, ChallengeType::TOWER, score);
   LanguageManager::SetText(pop->rankText.get(), LanguageManager::GetRankingText(ranking));
   auto won = RewardManager::OpenChest(80102, std::max(1, reward), false, true, 0, false);
   RewardManager::EquipmentRewardToExtract(won);
@@ -102,9 +106,9 @@ void ChallengeBossResultPop::ShowPop(int ranking, int rewardCount,
     pop->tryTextList[i]->object->SetActive(isPlayed);
     if (isPlayed)
       Say(pop->tryTextList[i], LanguageID::CHALLENGE_TRY_TEXT, i + 1,
-          StringUtil::Grouped(data->cRecords[i]));
+          ReachedText(ChallengeType::BOSS, data->cRecords[i]));
   }
-  Say(pop->recordText, LanguageID::COMMON_RECORD, StringUtil::Grouped(data->GetRecord()));
+  ShowRecord(pop->recordText, ChallengeType::BOSS, data->GetRecord());
   LanguageManager::SetText(pop->rankText.get(), LanguageManager::GetRankingText(ranking));
 
   const int bonus = StatCalculator::GetSkinBonusGrindValue();
