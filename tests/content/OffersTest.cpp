@@ -265,8 +265,8 @@ TEST_F(OffersTest, BonesFillTheBoard) {
   };
   EXPECT_TRUE(drag(0, 0));
   EXPECT_FALSE(drag(1, 0)) << "another lies there";
-  EXPECT_FALSE(drag(1, 5)) << "a place beside the board";
-  EXPECT_TRUE(drag(1, 4));
+  EXPECT_FALSE(drag(1, 4)) << "a place beside the board";
+  EXPECT_TRUE(drag(1, 5));
   EXPECT_TRUE(drag(2, 8));
   EXPECT_FALSE(pop->CompleteObj->ActiveSelf());
   EXPECT_TRUE(drag(3, 10));

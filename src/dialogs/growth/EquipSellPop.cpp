@@ -14,6 +14,7 @@
 namespace {
 
 constexpr int64_t kCoinPerGrade = 5000;
+constexpr float kHeight = 740, kLegendHeight = 110;
 constexpr int kOutgrown = 9381;  // a text
 
 }  // namespace
@@ -49,6 +50,7 @@ void EquipSellPop::UpdateData() {
   const size_t legends = Data().OutgrownLegends().size();
   legendObj->SetActive(legends > 0 &&
                        MissionManager::CanUseContents(GuideMissionType::CHECK_COLLECTION));
+  popBody->sizeDelta.y = legendObj->ActiveSelf() ? kHeight : kHeight - kLegendHeight;
   LanguageManager::SetText(legendText.get(),
                            StringUtil::Format(LanguageManager::GetText(kOutgrown), legends));
 }

@@ -196,6 +196,7 @@ void MembershipPop::UpdateStatus() {
             (benefit.measure == Total ? "" : "+") + text + "</color>",
         before && benefit.value(*before) < value);
   }
+  FitBody(*statusScroll);
   statusScroll->SetVerticalNormalizedPosition(1);
 }
 

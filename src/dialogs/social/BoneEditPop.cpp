@@ -9,8 +9,8 @@
 
 namespace {
 
-// Four rows of four; the bones together fill each of them.
-constexpr std::string_view kBoards[] = {"###.###.###.....", "####.###..##....", ".###.###.##..#.."};
+// Three rows of four; the bones together fill each of them.
+constexpr std::string_view kBoards[] = {"###..######.", "####.###..##", ".######.##.."};
 
 }  // namespace
 
