@@ -124,12 +124,22 @@ int main(int count, char** values) {
   if (!arguments.data.empty()) engine::Files::SetDataFolder(arguments.data);
   const std::string baked = engine::Files::FindAboveProgram("build/baked");
   const std::string serverData = engine::Files::DataPath("server");
-  if (arguments.servePort >= 0)
-    return ServeForever(arguments.servePort, serverData, baked, arguments.serveAddress);
+  const std::string running =
+      "can't start: the game or its server is already running on this data folder";
+  // Two servers would undo each other's work. A game that plays elsewhere may be beside one.
+  const bool isServer = arguments.servePort >= 0;
+  const bool mayServe =
+      (!isServer && !arguments.server.empty()) || engine::Files::Lock("server/lock");
+  if (isServer) {
+    if (mayServe)
+      return ServeForever(arguments.servePort, serverData, baked, arguments.serveAddress);
+    engine::LogError(running);
+    return 1;
+  }
 
   LocalServer server;
   std::string refusal;
-  const bool isAlone = engine::Files::Lock("lock");
+  const bool isAlone = mayServe && engine::Files::Lock("lock");
   try {
     if (isAlone) DeviceId();
     if (isAlone && arguments.server.empty()) {
@@ -142,8 +152,7 @@ int main(int count, char** values) {
   }
   const bool canPlay = isAlone && refusal.empty();
   if (!canPlay) {
-    engine::LogError("can't start: %s",
-                     isAlone ? refusal.c_str() : "the game is already running on this data folder");
+    engine::LogError(isAlone ? "can't start: " + refusal : running);
     if (arguments.app.headless || !arguments.app.script.empty()) return 1;
   }
   if (!engine::App::Start(arguments.app)) return 1;
