@@ -80,19 +80,30 @@ std::optional<std::string> Content::Listed(const std::string& folder, std::strin
   return Files::Read(folder_ + "/" + folder + "/" + *found);
 }
 
-std::string Content::HashOf(std::string_view name, const std::string& bundle) const {
+std::shared_ptr<const std::string> Content::Bundle(std::string_view path) const {
+  constexpr std::string_view start = "/assetbundle/prod/gravenmire/android/";
+  if (folder_.empty() || !path.starts_with(start)) return nullptr;
+  path.remove_prefix(start.size());
+  // The version is the start of the file's hash: another one asks for what isn't there any more.
+  const std::size_t slash = path.find('/');
+  if (slash == path.npos || slash < 8) return nullptr;
+  const std::string name(path.substr(slash + 1));
+  const auto names = Files::List(folder_ + "/bundles");
+  if (std::find(names.begin(), names.end(), name) == names.end()) return nullptr;
+
+  std::lock_guard lock(reading_);
   std::error_code error;
-  const auto written =
-      std::filesystem::last_write_time(folder_ + "/bundles/" + std::string(name), error);
-  {
-    std::lock_guard lock(opening_);
-    const auto known = hashes_.find(name);
-    if (known != hashes_.end() && known->second.first == written) return known->second.second;
+  const auto written = std::filesystem::last_write_time(folder_ + "/bundles/" + name, error);
+  Known& known = bundles_[name];
+  auto bytes = known.bytes.lock();
+  const bool isNew = known.hash.empty() || known.written != written;
+  if (!bytes || isNew) {
+    auto read = Files::Read(folder_ + "/bundles/" + name);
+    if (!read) return nullptr;
+    bytes = std::make_shared<const std::string>(std::move(*read));
+    known = {written, isNew ? Sha256(*bytes) : known.hash, bytes};
   }
-  const std::string hash = Sha256(bundle);
-  std::lock_guard lock(opening_);
-  hashes_[std::string(name)] = {written, hash};
-  return hash;
+  return known.hash.starts_with(path.substr(0, slash)) ? bytes : nullptr;
 }
 
 std::optional<std::string> Content::Get(std::string_view path) const {
@@ -120,15 +131,6 @@ std::optional<std::string> Content::Get(std::string_view path) const {
     return texts || !language ? texts : Listed("texts", "EN.json");
   }
   if (after("/videos/")) return Listed("films", std::string(path) + ".svg");
-  if (after("/assetbundle/prod/gravenmire/android/")) {
-    // The version is the start of the file's hash: another one asks for what isn't there any more.
-    const std::size_t slash = path.find('/');
-    if (slash == path.npos || slash < 8) return std::nullopt;
-    auto bundle = Listed("bundles", path.substr(slash + 1));
-    if (!bundle || !HashOf(path.substr(slash + 1), *bundle).starts_with(path.substr(0, slash)))
-      return std::nullopt;
-    return bundle;
-  }
   if (path == "/images/gravenmire/intro.wav") return Listed("sounds", "sfx_intro.ogg");
   if (after("/raid/")) return Listed("raid", path);  // the dragons' pictures
   return std::nullopt;

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <map>
+#include <memory>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -30,13 +31,18 @@ class Content {
   // The file behind the path of a request. Only names that the bake's own folders hold are looked
   // at, so no path reaches beyond them.
   std::optional<std::string> Get(std::string_view path) const;
+  // The same for the bundles, which are large: all who are being sent one share it.
+  std::shared_ptr<const std::string> Bundle(std::string_view path) const;
 
  private:
   const Json& Opened(const std::string& table) const;
   std::optional<std::string> Listed(const std::string& folder, std::string_view name) const;
 
-  // Remembered while the file stays as it is: to reckon it takes longer than to send it.
-  std::string HashOf(std::string_view name, const std::string& bundle) const;
+  struct Known {
+    std::filesystem::file_time_type written;
+    std::string hash;  // to reckon it takes longer than to send the file
+    std::weak_ptr<const std::string> bytes;
+  };
 
   std::string folder_;
   std::string source_;
@@ -44,9 +50,8 @@ class Content {
   mutable std::mutex opening_;
   mutable std::map<std::string, Json> opened_;
   mutable std::map<std::pair<std::string, int>, std::vector<std::string>> texts_;
-  mutable std::map<std::string, std::pair<std::filesystem::file_time_type, std::string>,
-                   std::less<>>
-      hashes_;
+  mutable std::mutex reading_;
+  mutable std::map<std::string, Known, std::less<>> bundles_;
   int specVersion_ = 0;
   int textVersion_ = 0;
 };

@@ -6,6 +6,7 @@
 #include <cerrno>
 #include <cstring>
 #include <stdexcept>
+#include <utility>
 
 #include "localserver/Reception.h"
 
@@ -13,6 +14,8 @@ namespace localserver {
 namespace {
 
 constexpr int kThreads = 16, kQueue = 256;
+
+thread_local std::shared_ptr<const std::string> shared;  // of the answer under way
 
 // What the library takes for a connection: a request that is there, and room for the answer.
 struct Exchange : httplib::Stream {
@@ -52,7 +55,8 @@ struct HttpServer::Desk : httplib::TaskQueue {
           ++waiting;
           pool.enqueue([this, &server, socket, said = std::move(said)]() mutable {
             --waiting;
-            reception.Dismiss(socket, server.Answer(std::move(said)));
+            std::string answer = server.Answer(std::move(said));
+            reception.Dismiss(socket, std::move(answer), std::exchange(shared, nullptr));
           });
         }) {
     server.desk_ = this;
@@ -100,6 +104,13 @@ int HttpServer::Bind(const std::string& address, int port) {
   }
   ::listen(svr_sock_, kQueue);  // the library's queue holds five
   return bound;
+}
+
+void HttpServer::Share(const httplib::Request& request, httplib::Response& response,
+                       std::shared_ptr<const std::string> content) {
+  response.set_header("Content-Type", "application/octet-stream");
+  response.set_header("Content-Length", std::to_string(content->size()));
+  if (request.method != "HEAD") shared = std::move(content);
 }
 
 bool HttpServer::process_and_close_socket(socket_t socket) {

@@ -2,6 +2,7 @@
 
 #include <httplib.h>
 
+#include <memory>
 #include <string>
 
 namespace localserver {
@@ -15,6 +16,11 @@ class HttpServer : public httplib::Server {
   // Port 0 is any free one. Answers the port; throws std::runtime_error when it
   // can't be had.
   int Bind(const std::string& address, int port);
+
+  // Answers the request that this thread is working on with what many ask for: a copy for each
+  // would keep all others waiting.
+  static void Share(const httplib::Request& request, httplib::Response& response,
+                    std::shared_ptr<const std::string> content);
 
  private:
   struct Desk;

@@ -62,7 +62,9 @@ int LocalServer::Start(const Options& options) {
   http.Post(".*", answer);
   http.Put(".*", answer);
   http.Get(".*", [&game, &content](const httplib::Request& request, httplib::Response& response) {
-    if (auto file = content.Get(request.path)) {
+    if (auto bundle = content.Bundle(request.path)) {
+      HttpServer::Share(request, response, std::move(bundle));
+    } else if (auto file = content.Get(request.path)) {
       response.set_content(std::move(*file), request.path.ends_with(".json") ? "application/json"
                                              : request.path.starts_with("/videos/")
                                                  ? "image/svg+xml"

@@ -15,6 +15,7 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 constexpr auto kPatience = std::chrono::seconds(30);
+constexpr int kMostUnheard = 128 << 10;
 constexpr std::size_t kMostHeaderBytes = 64 << 10, kMostBytes = 256 << 20;  // of all together
 
 // The length of the body that a header announces.
@@ -62,11 +63,15 @@ void Reception::Part(const Guest& guest) {
   ::close(guest.socket);
 }
 
-void Reception::Welcome(int socket) { Take({socket}); }
+void Reception::Welcome(int socket) {
+  // The system would take some megabytes for each who doesn't listen.
+  ::setsockopt(socket, SOL_SOCKET, SO_SNDBUF, &kMostUnheard, sizeof kMostUnheard);
+  Take({socket});
+}
 
-void Reception::Dismiss(int socket, std::string answer) {
-  const std::size_t length = answer.size();
-  Take({socket, std::move(answer), length, true});
+void Reception::Dismiss(int socket, std::string answer, std::shared_ptr<const std::string> shared) {
+  const std::size_t length = answer.size() + (shared ? shared->size() : 0);
+  Take({socket, std::move(answer), length, true, 0, std::move(shared)});
 }
 
 void Reception::Take(Guest guest) {
@@ -101,8 +106,11 @@ Reception::State Reception::Listen(Guest& guest) const {
 
 Reception::State Reception::Speak(Guest& guest) {
   while (guest.heard < guest.length) {
-    const ssize_t part = ::send(guest.socket, guest.text.data() + guest.heard,
-                                guest.length - guest.heard, MSG_DONTWAIT | MSG_NOSIGNAL);
+    const bool isShared = guest.heard >= guest.text.size();
+    const std::string& words = isShared ? *guest.shared : guest.text;
+    const std::size_t at = guest.heard - (isShared ? guest.text.size() : 0);
+    const ssize_t part =
+        ::send(guest.socket, words.data() + at, words.size() - at, MSG_DONTWAIT | MSG_NOSIGNAL);
     if (part < 0 && errno == EINTR) continue;
     if (part < 0 && (errno == EAGAIN || errno == EWOULDBLOCK)) return State::Waits;
     if (part < 0) break;

@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <functional>
+#include <memory>
 #include <mutex>
 #include <string>
 #include <thread>
@@ -24,7 +25,8 @@ class Reception {
   Reception(const Reception&) = delete;
 
   void Welcome(int socket);
-  void Dismiss(int socket, std::string answer);
+  // What others hear as well comes after the answer, and is held only once.
+  void Dismiss(int socket, std::string answer, std::shared_ptr<const std::string> shared = {});
   void Close();  // to all who wait and still come
 
  private:
@@ -34,6 +36,7 @@ class Reception {
     std::size_t length = 0;  // of the whole request, once its header is there; of the answer
     bool leaves = false;
     std::size_t heard = 0;  // of the answer
+    std::shared_ptr<const std::string> shared = {};
     std::chrono::steady_clock::time_point since = std::chrono::steady_clock::now();
   };
   enum class State { Waits, Ready, Gone };

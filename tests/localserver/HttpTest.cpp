@@ -91,6 +91,22 @@ TEST_F(HttpTest, SlowClientsHoldNobodyUpNorTheEnd) {
   trickle.join();
 }
 
+TEST_F(HttpTest, WhoNeverReadsKeepsNobodyWaiting) {
+  const std::string bundle(12 << 20, 'x');
+  Serve({{"spec.json", R"({"Server":[{"id":3}]})"}, {"bundles/stages", bundle}});
+  const std::string path =
+      "assetbundle/prod/gravenmire/android/" + engine::Sha256(bundle).substr(0, 12) + "/stages";
+  std::vector<std::unique_ptr<Wire>> deaf;
+  for (int i = 0; i < 300; ++i) {
+    deaf.push_back(std::make_unique<Wire>(server.Url()));
+    deaf.back()->Send("GET /" + path + " HTTP/1.1\r\n\r\n");
+  }
+  const auto start = std::chrono::steady_clock::now();
+  EXPECT_EQ(Fetch("gravenmire/pages/").status, 404);
+  EXPECT_EQ(Fetch(path).body.size(), bundle.size());
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+}
+
 TEST_F(HttpTest, NothingGrowsBeyondItsLimit) {
   Serve({{"spec.json", "{\"Server\":[],\"x\":\"" + std::string(100000, 'x') + "\"}"}});
   const std::string spec((*Ask("version", "", "{}"))["spec_version"].raw);
