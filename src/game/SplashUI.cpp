@@ -40,7 +40,7 @@ constexpr int kVersionTries = 3;
 constexpr double kPatience = 20;  // seconds with a server that doesn't answer
 constexpr float kShowLoginAfter = 2, kShowSkipAfter = 2;
 constexpr float kIntroSeconds = 11;
-constexpr int kCopyUsed = 9401, kDamaged = 9402, kCantStore = 9611;  // texts
+constexpr int kCopyUsed = 9401, kDamaged = 9402, kCantStore = 9611, kFull = 9614;  // texts
 
 std::string CurrentLanguageName() {
   return std::string(EnumName(LanguageManager::CurrentLanguage()));
@@ -311,6 +311,7 @@ void SplashUI::SendLogin(const std::string& id, const std::string& platform) {
         LoadingPop::HidePop();
         if (!info) return TryAgain();
         if (info->isBanned == 1) return ShowBanned(info->uid);
+        if (info->isFull == 1) return TryAgain(LanguageManager::GetText(kFull));
         DataManager::UserPlatform = platform;
         if (byItself) return EnterBestServer(*info);
         if (info->isTermsAgree || Preference::LoadPreference(Pref::TERMS_ALLOW2, false))

@@ -18,7 +18,7 @@ constexpr std::array<std::string_view, 20> kCategories = {
     "rebirthshop", "npc",       "passEvents", "heroes",     "heroesFriendship", "skins",
     "setting",     "comeback"};
 
-constexpr std::size_t kMostSaved = 1 << 20;  // of a category; whole heroes have a few dozen KB
+constexpr int kMostSaved = 1 << 20;  // of a hero; the largest have a few dozen KB
 
 std::string Version(Call& call) {
   const Content& content = call.server.GetContent();
@@ -116,6 +116,7 @@ std::string Login(Call& call) {
     }
   }
   const bool isNew = account == 0;
+  if (isNew && !call.server.HasRoom()) return JsonObject().Add("isFull", 1).Text();
   if (isNew) {
     call.db.Execute("INSERT INTO accounts(platform,auth_id,secret,vip_key) VALUES(?,?,?,?)",
                     platform, id, device, GameServer::Secret());
@@ -156,6 +157,7 @@ std::string SelectServer(Call& call) {
     if (row.Next()) uid = row.Int(0);
   }
   const bool isNew = uid == 0;
+  if (isNew && !call.server.HasRoom()) throw Refusal(kConflict, "the disk is nearly full");
   if (isNew) {
     call.db.Execute("INSERT INTO players(account,server) VALUES(?,?)", call.caller.account, server);
     uid = call.db.LastId();
@@ -226,7 +228,6 @@ std::string Save(Call& call) {
       throw Refusal(kBadRequest, "unknown category");
     }
     if (!data.IsObject() && !data.IsArray()) throw Refusal(kBadRequest, "no data in " + category);
-    if (data.raw.size() > kMostSaved) throw Refusal(kBadRequest, "too much in " + category);
     call.db.Execute(
         "INSERT INTO saves VALUES(?,?,?,?,?) ON CONFLICT(uid,category) DO UPDATE SET"
         " session=excluded.session, number=excluded.number, data=excluded.data"
@@ -238,6 +239,11 @@ std::string Save(Call& call) {
                       (*user)["level"].Int(1, 1), (*user)["country"].text.substr(0, 8),
                       call.caller.uid);
     }
+  }
+  {
+    auto row = call.db.Run("SELECT SUM(LENGTH(CAST(data AS BLOB))) FROM saves WHERE uid=?",
+                           call.caller.uid);
+    if (row.Next() && row.Int(0) > kMostSaved) throw Refusal(kBadRequest, "too much");
   }
   Settle(call);
   call.db.Execute("UPDATE players SET updated=? WHERE uid=?", call.server.Now(), call.caller.uid);

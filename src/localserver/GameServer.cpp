@@ -3,6 +3,7 @@
 #include <sys/random.h>
 
 #include <algorithm>
+#include <filesystem>
 
 #include "engine/app/Calendar.h"
 #include "engine/app/Log.h"
@@ -34,8 +35,13 @@ void CleanUp(engine::Database& db, std::int64_t now) {
 }  // namespace
 
 GameServer::GameServer(const std::string& databasePath, const Content& content,
-                       const Copies* copies)
-    : db_(databasePath), content_(content), copies_(copies), random_(std::random_device{}()) {
+                       const Copies* copies, std::uint64_t keptFree)
+    : db_(databasePath),
+      content_(content),
+      copies_(copies),
+      databasePath_(databasePath),
+      keptFree_(keptFree),
+      random_(std::random_device{}()) {
   db_.ExecuteScript(kSchema);
   {
     auto row = db_.Run("SELECT value FROM meta WHERE key='clockShift'");
@@ -115,6 +121,15 @@ void GameServer::AdvanceClock(std::int64_t seconds) {
   std::lock_guard lock(mutex_);
   clockShift_ += seconds;
   db_.Execute("INSERT OR REPLACE INTO meta VALUES('clockShift',?)", clockShift_.load());
+}
+
+bool GameServer::HasRoom() const {
+  std::error_code error;
+  const auto size = std::filesystem::file_size(databasePath_, error);
+  const auto free = std::filesystem::space(databasePath_, error).available;
+  // What the players add is written three times, the copies included, and a copy grows beside the
+  // one that it replaces.
+  return error || free >= keptFree_ + 3 * size;
 }
 
 int GameServer::Random(int least, int most) {

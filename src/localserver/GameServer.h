@@ -68,7 +68,7 @@ struct Call {
 class GameServer {
  public:
   GameServer(const std::string& databasePath, const Content& content,
-             const Copies* copies = nullptr);
+             const Copies* copies = nullptr, std::uint64_t keptFree = 0);
 
   Answer Handle(std::string_view path, std::string_view token, std::string_view body);
 
@@ -79,6 +79,8 @@ class GameServer {
 
   const Content& GetContent() const { return content_; }
   const Copies* GetCopies() const { return copies_; }
+  // Whether the disk has room for another hero, without taking it from those who play.
+  bool HasRoom() const;
   int Random(int least, int most);
   static std::string Secret();  // 32 random hex digits of the system's generator
 
@@ -100,6 +102,8 @@ class GameServer {
   engine::Database db_;
   const Content& content_;
   const Copies* copies_;
+  const std::string databasePath_;
+  const std::uint64_t keptFree_;
   std::map<std::string, Route, std::less<>> routes_;
   std::atomic<std::int64_t> clockShift_ = 0;
   std::mt19937_64 random_;

@@ -24,7 +24,7 @@ struct LocalServer::Parts {
       : copies(options.dataFolder + "/server.db"),
         copyUsed(copies.Repair()),
         content(options.bakedFolder),
-        game(options.dataFolder + "/server.db", content, &copies) {
+        game(options.dataFolder + "/server.db", content, &copies, options.keptFree) {
     copies.KeepUp();
   }
 

@@ -14,6 +14,8 @@ class LocalServer {
     std::string dataFolder;             // for server.db
     std::string bakedFolder;            // what the bake left; without it no content is served
     std::string address = "127.0.0.1";  // of this machine; 0.0.0.0: all it has
+    // Of the disk, for those who play: new heroes find no place there.
+    std::uint64_t keptFree = 0;
   };
 
   LocalServer();

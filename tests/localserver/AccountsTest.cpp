@@ -71,6 +71,20 @@ TEST_F(AccountsTest, RefusesWhoeverCantProveIt) {
   EXPECT_EQ(Ask("users/lobby", ann)->code, 200);
 }
 
+TEST_F(AccountsTest, TheDiskIsKeptForThoseWhoPlay) {
+  const Player ann = Login("device-ann");
+  const std::string most = "[\"" + std::string(600 << 10, 'x') + "\"]";
+  EXPECT_EQ(Ask("users/data/save", ann, SaveFields(ann, "user", most))->code, 200);
+  EXPECT_EQ(Ask("users/data/save", ann, SaveFields(ann, "hero", most))->code, 400);
+  EXPECT_EQ(Ask("users/data/save", ann, SaveFields(ann, "hero", "{}"))->code, 200);
+
+  server.Start({.dataFolder = folder, .keptFree = 1ull << 60});
+  EXPECT_EQ(Login("device-ann").uid, ann.uid);
+  const auto newcomer =
+      Ask("auth/login/v2", "", R"({"auth_id":"guest","auth_platform":"guest","d":"device-bob"})");
+  EXPECT_EQ((*newcomer)["isFull"].Int(), 1);
+}
+
 TEST_F(AccountsTest, LaterLoginEndsTheEarlierSession) {
   const Player first = Login(), second = Login();
   EXPECT_EQ(first.uid, second.uid);

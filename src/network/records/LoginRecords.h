@@ -48,10 +48,11 @@ struct AuthLoginInfo {
   int isTermsAgree = 0, isNew = 0, isNickname = 0;
   int uid = 0;
   int isBanned = 0;
+  int isFull = 0;  // 1: no room for a new hero
   std::string token;
   std::vector<std::shared_ptr<UidInfo>> uid_info;
 
-  FIELDS(AuthLoginInfo, isTermsAgree, isNew, isNickname, uid, isBanned, token, uid_info)
+  FIELDS(AuthLoginInfo, isTermsAgree, isNew, isNickname, uid, isBanned, isFull, token, uid_info)
 };
 
 struct LobbyInfo {
