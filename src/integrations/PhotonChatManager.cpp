@@ -243,6 +243,7 @@ bool PhotonChatManager::SendVIPMessage(const std::string& msg) {
   PhotonChatMessage message;
   message.type = PhotonChatDataType::VIP;
   message.subType = SubChatType::Message;
+  message.lan = LanguageManager::CurrentLanguage();  // for who reads it on the server
   message.base_uid = NetworkManager::Instance()->BaseUID();
   message.msg = msg;
   Send(VIPChannel(), std::move(message));

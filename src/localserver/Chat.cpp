@@ -6,6 +6,7 @@
 #include "engine/ui/text/Font.h"
 #include "localserver/Content.h"
 #include "localserver/GameServer.h"
+#include "localserver/Operators.h"
 #include "localserver/Players.h"
 #include "localserver/Rivals.h"
 
@@ -231,6 +232,14 @@ std::string Publish(Call& call) {
   const Said said = channel.kind == "SYSTEM" ? News(call, channel, *message)
                                              : Said{.text = OneLine((*message)["msg"].text)};
   Put(call, channel.name, call.caller.uid, Line(call, channel, speaker, said));
+  if (channel.kind == "VIP") {
+    const auto language = std::size_t((*message)["lan"].Int(0, 0, kLanguages.size() - 1));
+    std::string from;
+    for (int id : {speaker.account, speaker.uid, call.caller.server})
+      from += std::to_string(id) + "/";
+    TellOperators("JANDI_URL_VIP", "[" + from + std::string(kLanguages[language]) + "/" +
+                                       speaker.name + "] " + said.text);
+  }
   return "";
 }
 

@@ -11,6 +11,7 @@
 #include "localserver/Copies.h"
 #include "localserver/GameServer.h"
 #include "localserver/HttpServer.h"
+#include "localserver/Operators.h"
 #include "localserver/Promotions.h"
 
 using namespace localserver;
@@ -124,8 +125,8 @@ int ServeForever(int port, const std::string& dataFolder, const std::string& bak
     const bool isIPv6 = address.find(':') != address.npos;
     engine::LogInfo(isIPv6 ? "serving at http://[%s]:%d/" : "serving at http://%s:%d/",
                     address.c_str(), port);
-    int signal = 0;
-    sigwait(&signals, &signal);
+    constexpr timespec second{1, 0};
+    while (sigtimedwait(&signals, nullptr, &second) < 0) SendNotes();
     return 0;
   } catch (const std::exception& e) {
     engine::LogError("server: %s", e.what());

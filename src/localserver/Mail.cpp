@@ -4,6 +4,7 @@
 #include "engine/app/Log.h"
 #include "engine/math/DateTime.h"
 #include "localserver/GameServer.h"
+#include "localserver/Operators.h"
 #include "localserver/Players.h"
 
 namespace localserver {
@@ -157,13 +158,19 @@ std::string VipList(Call& call) {
   return JsonObject().Add("week", engine::WeekNumber(now)).Raw("vips", JsonList(vips)).Text();
 }
 
-// Whoever keeps the server reads them in its log.
+// Whoever keeps the server reads them in its log, and where the webhook leads.
 std::string Report(Call& call) {
   constexpr int kReportsADay = 20;
   constexpr std::size_t kMostBytes = 500;
   if (TimesToday(call, "report") > kReportsADay) throw Refusal(kConflict, "enough for today");
-  engine::LogInfo("server: player %d reports: %s", call.caller.uid,
-                  Quoted(call.body["text"].text.substr(0, kMostBytes)).c_str());
+  const std::string text = call.body["text"].text.substr(0, kMostBytes);
+  engine::LogInfo("server: player %d reports: %s", call.caller.uid, Quoted(text).c_str());
+  auto row = call.db.Run(
+      "SELECT nickname, (SELECT COUNT(*) FROM purchases WHERE account=?) FROM players WHERE uid=?",
+      call.caller.account, call.caller.uid);
+  row.Next();
+  TellOperators("JANDI_URL", "[" + std::to_string(call.caller.uid) + "]" + row.Text(0) + "(" +
+                                 std::to_string(row.Int(1)) + ")" + text);
   return "";
 }
 

@@ -1,5 +1,6 @@
 // What reaches the server over the wire.
 #include <arpa/inet.h>
+#include <httplib.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -13,6 +14,7 @@
 #include "engine/app/Log.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Hash.h"
+#include "localserver/Operators.h"
 
 namespace {
 
@@ -105,6 +107,26 @@ TEST_F(HttpTest, WhoNeverReadsKeepsNobodyWaiting) {
   EXPECT_EQ(Fetch("gravenmire/pages/").status, 404);
   EXPECT_EQ(Fetch(path).body.size(), bundle.size());
   EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+}
+
+TEST_F(HttpTest, OperatorsHearOfReports) {
+  std::vector<std::string> heard;
+  httplib::Server webhook;
+  webhook.Post("/hook", [&](const httplib::Request& request, httplib::Response&) {
+    heard.push_back(request.body);
+  });
+  const int port = webhook.bind_to_any_port("127.0.0.1");
+  std::thread listening([&] { webhook.listen_after_bind(); });
+  ::setenv("JANDI_URL", ("http://127.0.0.1:" + std::to_string(port) + "/hook").c_str(), 1);
+  const Player ann = Login();
+  EXPECT_EQ(Ask("reports", ann, R"("text":"a cheat")")->code, 200);
+  localserver::SendNotes();
+  webhook.stop();
+  listening.join();
+  ::unsetenv("JANDI_URL");
+  ASSERT_EQ(heard.size(), 1u);
+  const std::string uid = std::to_string(ann.uid);
+  EXPECT_NE(heard[0].find("[" + uid + "]Hero" + uid + "(0)a cheat"), std::string::npos) << heard[0];
 }
 
 TEST_F(HttpTest, NothingGrowsBeyondItsLimit) {
