@@ -52,7 +52,9 @@
 #include "modes/seasons/SeasonPop.h"
 #include "modes/training/TrainingPop.h"
 #include "network/NetworkManager.h"
+#include "network/records/FriendRecords.h"
 #include "network/records/MailRecords.h"
+#include "network/records/RaidRecords.h"
 #include "notices/LoadingPop.h"
 #include "notices/ToastPop.h"
 #include "rules/GameManager.h"
@@ -385,6 +387,17 @@ void ButtonUI::OnClickVip() {
   VIPLoungePop::ShowPop(**own);
 }
 
+void ButtonUI::AskForCompany() {
+  auto* network = NetworkManager::Instance();
+  network->GetFriendInfo(Guard(this, [this](NetworkState, const auto& friends) {
+    if (friends) UpdateCompany(*friends);
+  }));
+  if (BestStage() < kRaid) return;
+  network->GetRaidList(Guard(this, [this](NetworkState, const auto& raids) {
+    if (raids) UpdateCompany(*raids);
+  }));
+}
+
 void ButtonUI::ShowHideRightButtons(bool show) {
   SetShown(modesBody, false);  // it would lie under the other menu
   Slide(rightMenuBody, float(rightButtonHidePosX), float(rightButtonShowPosX), show);
@@ -450,21 +463,22 @@ void ButtonUI::Tick() {
 }
 
 UI_CLASS(ButtonUI, Component) {
-  BIND_FIELDS(
-      sideRoot, rightMenuBody, leftMenuBody, rightButtonShowPosX, rightButtonHidePosX,
-      leftButtonShowPosX, leftButtonHidePosX, bossSpawnBtn, bossSpawnBtnDis, bossSpawnUIRoot,
-      selectStageUIRoot, bossSpawnAutoToggle, masteryBtnObj, dungeonBtnObj, rebirthBtnObj,
-      challengeBtnObj, questBtnObj, achievementBtnObj, chestBtnObj, collectionBtnObj, eventBtnObj,
-      stagePassObj, crossPromo2Obj, vipBtnObj, stageRankingBtnObj, arenaBtnObj, videoBtnObj,
-      raidBtnObj, mazeBtnObj, forestBtnObj, frozenBtnObj, springBtnObj, trainingBtnObj,
-      vipLoungeBtnObj, trainingLockedObj, forestLockedObj, frozenLockedObj, springLockedObj,
-      pvpLockedObj, raidLockedObj, masteryGuideObj, dungeonGuideObj, rebirthGuideObj,
-      challengeGuideObj, attendanceGuideObj, questGuideObj, achievementGuideObj, chestGuideObj,
-      collectionGuideObj, settingGuideObj, mazeGuideObj, forestGuideObj, frozenGuideObj,
-      npcDungeonObj, legendPackbj, legendPackText, chestRedDot, masteryRedDot, mailboxRedDot,
-      attendanceRedDot, questRedDot, acheivementRedDot, forestRedDot, frozenRedDot, dungeonRedDot,
-      vipRedDot, challengeRedDot, videoRedDot, eventRedDot, eventNewObj, collectionRedDot,
-      rebirthRedDot, modesBtnObj, modesBody, modesRedDot, cafeBtnObj, fbBtnObj, tapjoyBtnObj)
+  BIND_FIELDS(sideRoot, rightMenuBody, leftMenuBody, rightButtonShowPosX, rightButtonHidePosX,
+              leftButtonShowPosX, leftButtonHidePosX, bossSpawnBtn, bossSpawnBtnDis,
+              bossSpawnUIRoot, selectStageUIRoot, bossSpawnAutoToggle, masteryBtnObj, dungeonBtnObj,
+              rebirthBtnObj, challengeBtnObj, questBtnObj, achievementBtnObj, chestBtnObj,
+              collectionBtnObj, eventBtnObj, stagePassObj, crossPromo2Obj, vipBtnObj,
+              stageRankingBtnObj, arenaBtnObj, videoBtnObj, raidBtnObj, mazeBtnObj, forestBtnObj,
+              frozenBtnObj, springBtnObj, trainingBtnObj, vipLoungeBtnObj, trainingLockedObj,
+              forestLockedObj, frozenLockedObj, springLockedObj, pvpLockedObj, raidLockedObj,
+              masteryGuideObj, dungeonGuideObj, rebirthGuideObj, challengeGuideObj,
+              attendanceGuideObj, questGuideObj, achievementGuideObj, chestGuideObj,
+              collectionGuideObj, settingGuideObj, mazeGuideObj, forestGuideObj, frozenGuideObj,
+              npcDungeonObj, legendPackbj, legendPackText, chestRedDot, masteryRedDot,
+              mailboxRedDot, attendanceRedDot, questRedDot, acheivementRedDot, forestRedDot,
+              frozenRedDot, dungeonRedDot, vipRedDot, challengeRedDot, videoRedDot, eventRedDot,
+              eventNewObj, collectionRedDot, rebirthRedDot, modesBtnObj, modesBody, modesRedDot,
+              friendsRedDot, raidRedDot, cafeBtnObj, fbBtnObj, tapjoyBtnObj)
   BIND_HANDLERS(OnClickBossSpawn, OnSwitchBossAuto, OnClickCollection, OnClickAchievementPop,
                 OnClickChestPop, OnClickSetting, OnClickAttendance, OnClickQuest, OnClickMailbox,
                 OnClickMastery, OnClickDungeon, OnClickSelectStage, OnClickChallenge, OnClickPvp,

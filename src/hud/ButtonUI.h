@@ -7,6 +7,8 @@ class Text;
 class Toggle;
 }  // namespace engine
 class STweenPositionX;
+struct FriendInfoData;
+struct RaidListData;
 
 // The buttons around the battle: the boss, and two menus with everything that can be opened. A
 // button is there once the player has come to its content.
@@ -16,6 +18,11 @@ class ButtonUI : public GameObjectSingleton<ButtonUI> {
   void Refresh();
   void UpdateButtons();
   void UpdateRedDot();
+  // Only the server knows who waits for the player: asked every now and then, and told by the
+  // dialogs that have just heard.
+  void AskForCompany();
+  void UpdateCompany(const FriendInfoData& friends);
+  void UpdateCompany(const RaidListData& raids);
   bool IsShowRightRedDot() const;
   bool IsShowLeftRedDot() const;
   bool IsQuestUI() const { return questBtnObj && questBtnObj->ActiveSelf(); }
@@ -110,9 +117,11 @@ class ButtonUI : public GameObjectSingleton<ButtonUI> {
   Ref<Text> legendPackText;
   Ref<GameObject> chestRedDot, masteryRedDot, mailboxRedDot, attendanceRedDot, questRedDot,
       acheivementRedDot, forestRedDot, frozenRedDot, dungeonRedDot, vipRedDot, challengeRedDot,
-      videoRedDot, eventRedDot, eventNewObj, collectionRedDot, rebirthRedDot, modesRedDot;
+      videoRedDot, eventRedDot, eventNewObj, collectionRedDot, rebirthRedDot, modesRedDot,
+      friendsRedDot, raidRedDot;
 
  private:
+  void SwitchRedDot(const Ref<GameObject>& dot, bool shown);
   static void Slide(const Ref<STweenPositionX>& menu, float hidden, float shown, bool show);
   static void ShowInRightMenu(const Ref<GameObject>& guide);
   void ShowAmongModes(const Ref<GameObject>& guide, int stage);

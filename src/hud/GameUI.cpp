@@ -129,6 +129,7 @@ void GameUI::Init() {
               if (bodyCanvasGroup && bodyCanvasGroup->alpha == 0) Fade(bodyCanvasGroup, 0, 1);
             }));
   Data().UpdateFriendsList();
+  if (buttonUI) buttonUI->AskForCompany();
   Refresh();
 }
 
@@ -189,6 +190,7 @@ void GameUI::Tick() {
   } else {
     GameManager::CheckMail();
     GameManager::GetVipList();
+    if (buttonUI) buttonUI->AskForCompany();
     mailAccTime = 0;
   }
 }

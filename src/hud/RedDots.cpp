@@ -14,8 +14,11 @@
 #include "foundation/settings/Preference.h"
 #include "hud/ButtonUI.h"
 #include "hud/Shown.h"
+#include "network/records/FriendRecords.h"
+#include "network/records/RaidRecords.h"
 #include "rules/GameManager.h"
 #include "rules/PassGifts.h"
+#include "rules/RaidRules.h"
 #include "rules/store/DataManager.h"
 
 namespace {
@@ -50,7 +53,7 @@ void ButtonUI::UpdateRedDot() {
     SetShown(forestRedDot, HasGifts(*pass, Data().AccSprit()));
   if (const auto pass = Data().FrozenPassData())
     SetShown(frozenRedDot, HasGifts(*pass, Data().AccFrozenSpirit()));
-  SetShown(modesRedDot, IsShown(forestRedDot) || IsShown(frozenRedDot));
+  SetShown(modesRedDot, IsShown(forestRedDot) || IsShown(frozenRedDot) || IsShown(raidRedDot));
   SetShown(dungeonRedDot,
            now > double(std::min({time.nextCoinDGT, time.nextEquipDGT, time.nextExpDGT})));
   SetShown(vipRedDot, time.dVip == -1);
@@ -72,14 +75,35 @@ void ButtonUI::UpdateRedDot() {
   SetShown(collectionRedDot, Data().HasCollectionBonus());
 }
 
+void ButtonUI::UpdateCompany(const FriendInfoData& friends) {
+  SwitchRedDot(friendsRedDot, !friends.friends_request.empty());
+}
+
+void ButtonUI::UpdateCompany(const RaidListData& raids) {
+  const UserData& user = *Data().user;
+  const auto isOpen = [&user](const auto& raid) {
+    return raid->uid != user.uid && !RaidRules::JoinCount(*raid) &&
+           RaidRules::SecondsLeft(*raid) > 0;
+  };
+  SwitchRedDot(raidRedDot,
+               !raids.result_list.empty() || (user.drc < RaidRules::FriendsADay() &&
+                                              std::ranges::any_of(raids.raid_list, isOpen)));
+}
+
+void ButtonUI::SwitchRedDot(const Ref<GameObject>& dot, bool shown) {
+  if (IsShown(dot) == shown) return;
+  SetShown(dot, shown);
+  GameManager::RefreshUI();  // the menus that hold it have one too
+}
+
 bool ButtonUI::IsShowRightRedDot() const {
   return IsShown(mailboxRedDot) || IsShown(vipRedDot) || IsShown(attendanceRedDot) ||
          IsShown(questRedDot) || IsShown(acheivementRedDot) || IsShown(collectionRedDot) ||
-         IsShown(eventRedDot) || IsShown(videoRedDot);
+         IsShown(eventRedDot) || IsShown(videoRedDot) || IsShown(friendsRedDot);
 }
 
 bool ButtonUI::IsShowLeftRedDot() const {
   return IsShown(forestRedDot) || IsShown(frozenRedDot) || IsShown(eventRedDot) ||
          IsShown(rebirthRedDot) || IsShown(dungeonRedDot) || IsShown(masteryRedDot) ||
-         IsShown(chestRedDot) || IsShown(challengeRedDot);
+         IsShown(chestRedDot) || IsShown(challengeRedDot) || IsShown(raidRedDot);
 }

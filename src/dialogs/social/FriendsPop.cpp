@@ -11,6 +11,7 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UESwitchButton.h"
+#include "hud/ButtonUI.h"
 #include "hud/Shown.h"
 #include "integrations/AppEventManager.h"
 #include "network/NetworkManager.h"
@@ -206,6 +207,8 @@ void FriendsPop::UpdateCounts() {
       std::to_string(info.friends.size()) + " / " + std::to_string(NumberConst::FRIEND_MAX);
   getGiftCount->text = std::to_string(info.date_key == Today() ? info.send_count : 0) + " / " +
                        std::to_string(NumberConst::GET_GIFT_MAX);
+  SetShown(requestRedDot, !info.friends_request.empty());
+  if (auto* buttons = ButtonUI::Instance()) buttons->UpdateCompany(info);
 }
 
 Routine FriendsPop::DeleteOtherServerFriends() {
@@ -398,7 +401,7 @@ UI_CLASS(FriendsPopItem, UEListComponent) {
 UI_CLASS(FriendsPop, UEPopup) {
   BIND_FIELDS(listContainer, friendsRect, itemPrefab, friendCount, getGiftCount, blankText,
               nameTxet, sendTabBtn, receiveTabBtn, currentObj, returnBtn, RequestTabObj,
-              SearchField, giftBtn, giftAllBtn, deleteBtn)
+              SearchField, giftBtn, giftAllBtn, deleteBtn, requestRedDot)
   BIND_HANDLERS(OnClickCurrentList, OnClickRequestList, OnClickTab, OnClickRecommendList,
                 OnInputNickName, OnClickDeleteBtn, OnClickGiftBtn, OnClickGiftAll)
 }

@@ -79,7 +79,8 @@ class FriendsPop : public UEPopup {
   Ref<Text> friendCount, getGiftCount, blankText;
   Ref<InputField> nameTxet;
   Ref<UETabButton> sendTabBtn, receiveTabBtn;
-  Ref<GameObject> currentObj, returnBtn, RequestTabObj, SearchField, giftBtn, giftAllBtn, deleteBtn;
+  Ref<GameObject> currentObj, returnBtn, RequestTabObj, SearchField, giftBtn, giftAllBtn, deleteBtn,
+      requestRedDot;
 
  private:
   using People = std::vector<std::shared_ptr<FriendInfoBase>>;

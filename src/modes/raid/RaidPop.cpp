@@ -13,6 +13,7 @@
 #include "foundation/text/LocalTime.h"
 #include "foundation/text/StringUtil.h"
 #include "foundation/ui/UEListContainer.h"
+#include "hud/ButtonUI.h"
 #include "integrations/AppEventManager.h"
 #include "modes/raid/RaidEggPop.h"
 #include "modes/raid/RaidPassPop.h"
@@ -122,6 +123,7 @@ void RaidPop::LoadList(std::function<void()> next) {
 }
 
 void RaidPop::Install(List list) {
+  if (auto* buttons = ButtonUI::Instance()) buttons->UpdateCompany(*list);
   raidInfoData = std::move(list);
   myInfoData = TakeOwn(raidInfoData->raid_list);
   const auto result = TakeOwn(raidInfoData->result_list);
