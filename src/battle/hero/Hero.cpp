@@ -108,6 +108,7 @@ void Hero::InitBody() {
   if (auto* rig = body->Get<Rig>()) rootTransform = rig->Anchor("Root");
   RefreshParts();
   CollectRenderers();
+  StandOut();
   isAttackLock = false;
   if (animController) StartRoutine(PlayIdle());
   partsReady = true;
@@ -117,9 +118,18 @@ void Hero::RefreshParts() {
   if (!partsController) return;
   partsController->UpdateAllParts();
   CollectRenderers();
-  // A crowd doesn't hide him.
-  if (isMainHero)
-    for (auto& renderer : renderers_) renderer->ahead = 3.5f;
+  StandOut();
+}
+
+// A crowd hides neither him nor his company, and their edge tells whose side they are on.
+void Hero::StandOut() {
+  const CharacterType kind = GetCharacterType();
+  if (!heroData || isUI) return;  // in a dialog
+  if (kind != CharacterType::HERO && kind != CharacterType::HEROES) return;
+  for (auto& renderer : renderers_) {
+    renderer->ahead = isMainHero ? 3.5f : 2;
+    renderer->halo = true;
+  }
 }
 
 void Hero::Tick() {

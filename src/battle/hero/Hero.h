@@ -78,6 +78,7 @@ class Hero : public HeroOf<Character> {
   Routine PlayAttack() override;
   Routine PlayDie();
   void InitBody();
+  void StandOut();
   bool MapReady() const;
   void FillRecord(HeroData& data) const;  // from the player's numbers; hit points and mana stay
   void LateTickUnhurt();                  // of those that take no damage: nothing heals

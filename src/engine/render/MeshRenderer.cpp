@@ -20,7 +20,8 @@ const Mesh* ModelRenderer::PickDetail(const View& view, const glm::vec3& centre,
 MeshStyle ModelRenderer::Style() const {
   return {{baseColor.r, baseColor.g, baseColor.b, baseColor.a},
           glm::vec3(color.r, color.g, color.b) * color.a,
-          outline};
+          outline,
+          halo};
 }
 
 // Nearer to the eye and smaller by as much: it looks the same.

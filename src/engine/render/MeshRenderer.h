@@ -22,7 +22,8 @@ class ModelRenderer : public Visual {
   Color baseColor;                                   // tints; alpha fades
   Color color{0, 0, 0, 0};  // a flash: its red, green and blue are added, times its alpha
   bool outline = true;
-  float ahead = 0;  // covers what stands up to so much nearer to the camera
+  bool halo = false;  // a light edge around the whole figure
+  float ahead = 0;    // covers what stands up to so much nearer to the camera
 
  protected:
   const Mesh* PickDetail(const View& view, const glm::vec3& centre, float scale) const;

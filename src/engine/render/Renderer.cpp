@@ -100,7 +100,8 @@ void main() {
 constexpr const char* kOutlineVertex = R"(
 uniform float width;  // on the screen, at distance 1
 uniform float least;
-uniform vec3 fog;
+uniform vec3 fog, toEye;
+uniform vec4 halo;  // its colour; how far behind the figure, 0 for ink
 out vec4 vColour;
 void main() {
   vec4 place = viewProjection * vec4(at, 1.0);
@@ -109,6 +110,11 @@ void main() {
   float f = clamp((place.w - fogRange.x) / (fogRange.y - fogRange.x), 0.0, 1.0);
   vec3 ink = film(colour.rgb * colour.rgb * 0.11 + vec3(0.006, 0.004, 0.012)) + flash.rgb * 0.6;
   vColour = vec4(mix(ink, fog, f * f * fogRange.z) * flash.a, flash.a);
+  if (halo.w > 0.0) {
+    vec4 behind = place - viewProjection * vec4(toEye * halo.w, 0.0);
+    gl_Position.z = behind.z / behind.w * gl_Position.w;
+    vColour = vec4(halo.rgb, 1.0);
+  }
 }
 )";
 
@@ -249,12 +255,14 @@ void SetLight(Shader& shader, const View& view, const Mood& mood, bool fog) {
   shader.Set("added", glm::vec3(0));
 }
 
+constexpr glm::vec4 kHalo{1, 0.98f, 0.88f, 0.8f};
+
 void DrawMeshes(Resources& r, const Mood& mood, bool fog) {
   View& view = r.view;
   auto& solid = view.solid;
   const int counts[] = {int(solid.size()), int(view.outlined.size()), int(view.fading.size()),
-                        int(view.fadingOutlined.size())};
-  for (auto* more : {&view.outlined, &view.fading, &view.fadingOutlined})
+                        int(view.fadingOutlined.size()), int(view.haloed.size())};
+  for (auto* more : {&view.outlined, &view.fading, &view.fadingOutlined, &view.haloed})
     solid.insert(solid.end(), more->begin(), more->end());
   if (solid.empty()) return;
   r.meshes.SetVertices(view.vertices.data(), view.vertices.size(), true);
@@ -266,6 +274,7 @@ void DrawMeshes(Resources& r, const Mood& mood, bool fog) {
   SetLight(r.outline, view, mood, fog);
   r.outline.Set("width", 2.6f / view.pixels);
   r.outline.Set("least", 1e6f);
+  r.outline.Set("halo", glm::vec4(0));
   int first = 0;
   for (int pass = 0; pass < 4; ++pass) {
     if (counts[pass] > 0) {
@@ -278,6 +287,14 @@ void DrawMeshes(Resources& r, const Mood& mood, bool fog) {
     first += counts[pass];
   }
   glDisable(GL_BLEND);
+  if (counts[4] > 0) {
+    r.outline.Use();
+    r.outline.Set("width", 6.5f / view.pixels);
+    r.outline.Set("halo", kHalo);
+    glCullFace(GL_FRONT);
+    r.meshes.Draw(first, counts[4]);
+    ++stats.calls;
+  }
   glCullFace(GL_BACK);
 }
 

@@ -33,7 +33,7 @@ float View::PixelsAt(const glm::vec3& place) const {
 
 void View::Clear() {
   vertices.clear();
-  solid.clear(), outlined.clear(), fading.clear(), fadingOutlined.clear();
+  solid.clear(), outlined.clear(), fading.clear(), fadingOutlined.clear(), haloed.clear();
   still.clear();
   quadVertices.clear();
   quads.clear();
@@ -48,6 +48,7 @@ void View::AddIndices(const Mesh& mesh, uint32_t first, const MeshStyle& style) 
   bool solidOne = style.tint.a >= 0.999f;
   add(solidOne ? solid : fading);
   if (style.outline) add(solidOne ? outlined : fadingOutlined);
+  if (style.halo && solidOne) add(haloed);
 }
 
 namespace {

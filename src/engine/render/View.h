@@ -15,6 +15,7 @@ struct MeshStyle {
   glm::vec4 tint{1};   // alpha below 1 lets shine through
   glm::vec3 flash{0};  // added light
   bool outline = true;
+  bool halo = false;  // a light edge around the whole
 };
 
 struct QuadVertex {
@@ -63,7 +64,7 @@ class View {
     uint32_t first;
   };
   std::vector<LitVertex> vertices;
-  std::vector<uint32_t> solid, outlined, fading, fadingOutlined;  // indices
+  std::vector<uint32_t> solid, outlined, fading, fadingOutlined, haloed;  // indices
   std::vector<StillItem> still;
   std::vector<QuadVertex> quadVertices;
   std::vector<QuadItem> quads;
