@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/Battle.h"
 #include "battle/Character.h"
 #include "battle/effects/WorldText.h"
+#include "battle/hero/Hero.h"
 #include "data/spec/LanguageManager.h"
 #include "foundation/text/StringUtil.h"
 #include "rules/DamageData.h"
@@ -12,7 +14,7 @@
 namespace {
 
 constexpr float kLength = 0.85f;
-constexpr size_t kMost = 6;      // at once
+constexpr size_t kMost = 4;      // at once
 constexpr size_t kMany = 2;      // more than these are small
 constexpr float kFresh = 0.25f;  // so long a number stands whatever follows
 
@@ -69,6 +71,14 @@ void InGameDamage::SetDamage(const std::shared_ptr<DamageData>& damageData, Char
   of = on;
   age = 0;
   crowd = shown.size() >= kMany ? 0.67f : 1;
+  std::string words = isWord ? LanguageManager::GetText(look.word)
+                             : StringUtil::BigIntToShortString(damageData->realDamage);
+  for (int i = 0; i < look.marks; ++i) words += style.mark;
+  // What strikes many at once says so once, and a company's small change is left out of a crowd.
+  const bool isSaid = std::any_of(shown.begin(), shown.end(), [&](auto* other) {
+    return other->age < kFresh && other->of != on && other->text->text == words;
+  });
+  if (isSaid || (isCompanys && shown.size() > kMany)) return ReturnObject();
   // One number and one word for each fighter: the last one, or the larger one.
   const auto same = std::find_if(shown.begin(), shown.end(), [&](auto* other) {
     return on && other->of == on && other->isWord == isWord;
@@ -86,15 +96,20 @@ void InGameDamage::SetDamage(const std::shared_ptr<DamageData>& damageData, Char
     aside = 1.2f * side;
     rise = -1.2f;
   }
+  // Beside the hero, not on him.
+  const Hero* hero = Battle::PlayersHero();
+  if (const float off = hero ? from.x - hero->Position().x : 9; !isHurt && std::abs(off) < 2) {
+    const float side = off < 0 ? -1 : 1;
+    from.x += side * 2 - off;
+    aside = std::abs(aside) * side;
+  }
   for (const auto* other : shown) {  // not on the last one
     const glm::vec3 way = from - other->text->object->Position();
     if (std::abs(way.x) < 2.5f * size && std::abs(way.y) < size) from.y += size;
   }
   color = Color::Hex(isHurt ? 0xF0575A : look.color);
   if (!text) text = object->GetOrAdd<WorldText>();
-  text->text = isWord ? LanguageManager::GetText(look.word)
-                      : StringUtil::BigIntToShortString(damageData->realDamage);
-  for (int i = 0; i < look.marks; ++i) text->text += style.mark;
+  text->text = std::move(words);
   text->order = 10 + static_cast<int>(size * 10);  // the large ones in front
   Tick();
   shown.push_back(this);

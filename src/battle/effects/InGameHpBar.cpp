@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr float kEdge = 0.05f;     // of the frame
 constexpr float kDisc = 0.435f;    // the radius of the picture's disc, in parts of its width
 constexpr float kHeading = 0.48f;  // where the heading ends; the picture's middle is 0, its end 1
 
@@ -90,9 +89,11 @@ void InGameHpBar::Draw(View& view) {
     }
   };
   const glm::vec2 half = size * 0.5f;
+  const float edge = std::min(0.05f, size.y * 0.25f);
+  const int order = isHiddenWhenFull ? 5 : 7;  // the crowd's are behind
   const Color ink = Color::Hex(0x2B2140, 0.85f);
-  add(-half - kEdge, half + kEdge, ink, ink, 5);
+  add(-half - edge, half + edge, ink, ink, order);
   if (value <= 0) return;
   const float right = std::max(glm::mix(-half.x, half.x, value), size.y - half.x);
-  add(-half, {right, half.y}, Lerp(color, {1, 1, 1, 1}, 0.3f), color, 6);
+  add(-half, {right, half.y}, Lerp(color, {1, 1, 1, 1}, 0.3f), color, order + 1);
 }

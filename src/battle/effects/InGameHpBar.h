@@ -22,7 +22,7 @@ class InGameHpBar : public Visual {
   void Draw(View& view) override;
 
   Color color = Color::Hex(0xF0575A);
-  glm::vec2 size{1.3f, 0.18f};
+  glm::vec2 size{1.0f, 0.14f};
   bool isHiddenWhenFull = true;  // a crowd shows only who was hit
 
  private:
