@@ -17,4 +17,9 @@ class HeroSpawn : public AnimationPoolObject {
   std::vector<std::pair<std::string, Ref<GameObject>>> looks;  // by mode; others have none
   float time = 0;
   bool isReturnTime = false;
+
+ private:
+  void Sink(float seconds);
+
+  float sinking = 0;  // since it opened
 };
