@@ -136,8 +136,9 @@ void BuildInGame() {
   for (auto& pool : BattlePools()) pools->poolInfo.push_back(std::move(pool));
   auto* game = root->Add<InGameManager>();
   game->mapParent = GameObject::Create("Maps", root);
-  game->cam1 = HeroFollower::MakeCamera("Camera 1", root, 46, 40);
-  game->cam2 = HeroFollower::MakeCamera("Camera 2", root, 48, 54);
+  // On the road there is more below him than the skills.
+  game->cam1 = HeroFollower::MakeCamera("Camera 1", root, 46, 40, 0, 0);
+  game->cam2 = HeroFollower::MakeCamera("Camera 2", root, 48, 54, 0, 0);
   auto* light = GameObject::Create("Light", root);
   light->Add<HeroFollower>();
   game->pinLight = light->Add<PointLight>();

@@ -28,7 +28,7 @@ BattleMap* ZoomedMap() {
 }  // namespace
 
 GameObject* HeroFollower::MakeCamera(const char* name, GameObject* parent, float distance,
-                                     float pitch, float yaw) {
+                                     float pitch, float yaw, float ahead) {
   auto* rig = GameObject::Create(name, parent);
   auto* follower = rig->Add<HeroFollower>();
   auto* view = GameObject::Create("Camera", rig);
@@ -40,9 +40,8 @@ GameObject* HeroFollower::MakeCamera(const char* name, GameObject* parent, float
   follower->SetPosition(FollowPosition::CENTER);
   follower->targetRotation = rig->Rotation();
   view->SetRotation(glm::quat(glm::radians(glm::vec3(pitch, yaw, 0))));
-  // The hero stands a little below the middle, above the skills.
-  const glm::vec3 ahead = glm::quat(glm::radians(glm::vec3(0, yaw, 0))) * glm::vec3(0, 0, 1.5f);
-  follower->offset = view->Forward() * -distance + ahead;
+  follower->offset = view->Forward() * -distance +
+                     glm::quat(glm::radians(glm::vec3(0, yaw, 0))) * glm::vec3(0, 0, ahead);
   return rig;
 }
 

@@ -22,9 +22,10 @@ class HeroFollower : public Component {
   static inline std::vector<HeroFollower*> followers;
 
   // A camera that goes with the hero. `pitch` is what it looks down by; at `yaw` 0 it looks
-  // straight along the stages' way. Its rig keeps the measures that tabs and zoom work with.
+  // straight along the stages' way, and at a place `ahead` of him. Its rig keeps the
+  // measures that tabs and zoom work with.
   static GameObject* MakeCamera(const char* name, GameObject* parent, float distance, float pitch,
-                                float yaw = 0);
+                                float yaw = 0, float ahead = 1.5f);
 
   static inline Event<> Zoomed;  // by the player
 
