@@ -143,12 +143,13 @@ class Checker {
       if (waves.Num(row, "stage_max") == 0 || waves.Num(row, "maxHp") < 1)
         Fault(waves, row, "needs an end and hit points");
     if (!stages.Count()) return;
-    const int last = static_cast<int>(stages.Num(stages.Count() - 1, "stage_max"));
+    // The road ends two stages below that.
+    const int last = static_cast<int>(stages.Num(stages.Count() - 1, "stage_max")) - 2;
     const auto covers = [](const View& view, std::size_t row, const char* type, int stage) {
       return view.Text(row, "cType") == type && view.Num(row, "stage_min") <= stage &&
              stage < view.Num(row, "stage_max");
     };
-    for (int stage = 0; stage < last; ++stage) {
+    for (int stage = 0; stage <= last; ++stage) {
       const std::string name = "of stage " + std::to_string(stage);
       const Rows normal =
           waves.Where([&](std::size_t row) { return covers(waves, row, "NORMAL", stage); });

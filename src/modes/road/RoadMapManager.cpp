@@ -312,9 +312,11 @@ void InGameManager::MoveToNextStage(int count) {
   const int last = stages.empty() ? user.currentStage : stages.back().stage_max - 3;
   const bool wasHome = mode.isHome;
   for (int i = 0; i < count; ++i) {
-    user.currentStage = std::min(user.currentStage, last);
-    if (wasHome && Data().IsFinalBossStage()) DifficultyCleared();
-    ++user.currentStage;
+    // At the road's end the last boss rises again: only his first fall is told.
+    const bool isToldAlready =
+        user.currentStage > last && Data().IsFirstClearedDifficulty(Difficulty());
+    if (wasHome && Data().IsFinalBossStage() && !isToldAlready) DifficultyCleared();
+    user.currentStage = std::min(user.currentStage, last) + 1;
     ++user.curAccStage;
     if (const auto& shop = Data().GetRebirthShopData())
       shop->remainStage = std::max(0, shop->remainStage - 1);
