@@ -140,7 +140,10 @@ NeedMorePop* NeedMorePop::Open(const Kind& what) {
     if (isShown) LanguageManager::SetText(pop->moveTexts[i].get(), route.name);
     hasRoute |= isShown;
   }
-  if (!hasRoute) pop->popBody->sizeDelta.y -= 110;
+  if (!hasRoute) {
+    pop->popBody->sizeDelta.y -= 110;
+    RectTransform::Of(pop->cardRoot.get())->anchoredPosition.y -= 110;
+  }
   return pop;
 }
 

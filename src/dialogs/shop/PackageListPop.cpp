@@ -77,7 +77,7 @@ void PackageListPop::InitList() {
   for (const auto& offer : offers)
     itemPrefab.Instantiate<PackageListPopItem>(content)->SetData(offer);
   emptyObj->SetActive(offers.empty());
-  if (!offers.empty()) FitBody(*listScrollRect);
+  FitBody(*listScrollRect, offers.empty() ? 240 : 0);
 }
 
 UI_CLASS(PackageListPopItem, Component) {

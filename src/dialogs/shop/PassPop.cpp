@@ -49,16 +49,13 @@ void PassPop::Begin() {
 void PassPop::InitPass() {
   std::erase_if(steps, [](const auto& step) { return !step->metaData; });
   FillTotals();
+  Refresh();
+  LayoutGroup::Rebuild(listScrollRect->object->Parent());  // the list fits the room that is left
   listContainer->InitListData(itemPrefab, static_cast<int>(steps.size()), 1, 12,
                               listScrollRect.get(), [this](int index, UEListComponent* cell) {
                                 FillStep(*static_cast<PassPopItem*>(cell),
                                          steps[StepAt(static_cast<size_t>(index))]);
                               });
-  Refresh();
-}
-
-void PassPop::OnCompleteShow() {
-  UEPopup::OnCompleteShow();
   ShowReached();
 }
 

@@ -88,7 +88,6 @@ class PassPop : public UEPopup {
   }
   void Refresh();
   void OnClickReceiveAll();
-  void OnCompleteShow() override;
   void OnDestroy() override;
 
   std::vector<Ref<PassTrackUI>> trackUIs;  // the two paid ones

@@ -89,7 +89,7 @@ void ChallengeTowerResultPop::ShowPop(int64_t score, int reward, bool isNewRecor
   if (!pop) return;
   pop->newRecordObj->SetActive(isNewRecord);
   ShowRecord(pop->recordText, ChallengeType::TOWER, score);
-  LanguageManager::SetText(pop->rankText.get(), LanguageManager::GetRankingText(ranking));
+  Say(pop->rankText, LanguageID::COMMON_RANKING_NUM, ranking);
   auto won = RewardManager::OpenChest(80102, std::max(1, reward), false, true, 0, false);
   RewardManager::EquipmentRewardToExtract(won);
   pop->Open(ChallengeType::TOWER, 80102, reward, ranking, std::move(won), onFinish);
@@ -109,7 +109,7 @@ void ChallengeBossResultPop::ShowPop(int ranking, int rewardCount,
           ReachedText(ChallengeType::BOSS, data->cRecords[i]));
   }
   ShowRecord(pop->recordText, ChallengeType::BOSS, data->GetRecord());
-  LanguageManager::SetText(pop->rankText.get(), LanguageManager::GetRankingText(ranking));
+  Say(pop->rankText, LanguageID::COMMON_RANKING_NUM, ranking);
 
   const int bonus = StatCalculator::GetSkinBonusGrindValue();
   pop->bonusRoot->SetActive(bonus > 0);
