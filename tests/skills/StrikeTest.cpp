@@ -2,6 +2,7 @@
 
 #include "../battle/Arena.h"
 #include "../data/TestStores.h"
+#include "battle/companions/HeroPartner.h"
 #include "battle/monsters/MonsterRaid.h"
 #include "data/records/HeroesData.h"
 #include "data/records/SkillData.h"
@@ -92,6 +93,64 @@ TEST(StrikeTest, EverySkillHurtsOrHelpsAndEnds) {
     EXPECT_EQ(hero->heroData->additionalHyperCritBuff, 0);
     EXPECT_EQ(hero->heroData->additionalAtkBuff, before.additionalAtkBuff);
   }
+}
+
+TEST(StrikeTest, SecondFormsAddWhatTheyPromise) {
+  struct Case {
+    int skill;
+    double damage;  // of the whole cast, in parts of the hero's attack
+  };
+  constexpr float kFirst = 2, kSecond = 1;
+  for (const Case& c : {Case{10001, 3}, Case{10101, 6}, Case{10104, 3}, Case{10203, 1},
+                        Case{10204, 3}, Case{10304, 3}}) {
+    SCOPED_TRACE(c.skill);
+    Arena arena;
+    auto* hero = arena.PutHero(1000);
+    TestStores stores;
+    hero->isForceMove = true;
+    auto* monster = arena.PutMonster({5, 0, 0}, 0, 1000000);
+    monster->data->immuneKnockback = monster->data->immuneSturn = true;
+    monster->data->speed = 0;
+    arena.Run(1);
+    SkillMetaData row;
+    row.id = c.skill;
+    row.base_rate = kFirst;
+    row.col_base_rate = kSecond;
+    auto skill = std::make_shared<SkillData>(&row);
+    skill->isCollectionSkill = true;
+    CreateEffect<InGameSkillEffect>("InGame/SkillEffect/Skill_" + skill->GetObjectID(),
+                                    arena.map->object, {0, 0, 0})
+        ->Init(true, hero, monster, hero->heroData, skill);
+    arena.Run(8);
+    EXPECT_NEAR(double(1000000 - monster->data->curHp), 1000 * c.damage, 20);
+  }
+}
+
+TEST(StrikeTest, WhoDiesInAMidnightMoodFightsOnForAsLongAsTold) {
+  Arena arena;
+  auto* hero = arena.PutHero(1000);
+  TestStores stores;
+  GameObject::Create("Pools")->Add<ObjectPoolManager>()->AddCustomPool(
+      PoolInfo{PoolObjectType::game_attached_curse, [] {
+                 auto* object = GameObject::Create("Curse", nullptr, false);
+                 object->Add<InGameAttachedCurse>();
+                 return object;
+               }});
+  hero->isForceMove = true;
+  auto* monster = arena.PutMonster({3, 0, 0}, 0, 1);
+  arena.Run(1);
+  SkillMetaData row;
+  row.id = 10201;
+  row.base_rate = 2;
+  row.col_base_rate = 4;
+  auto skill = std::make_shared<SkillData>(&row);
+  skill->isCollectionSkill = true;
+  CreateEffect<InGameSkillEffect>("InGame/SkillEffect/Skill_10201_c", arena.map->object, {0, 0, 0})
+      ->Init(true, hero, monster, hero->heroData, skill);
+  arena.Run(3.8f);
+  EXPECT_EQ(World::FindAll<HeroPartner>().size(), 1u);
+  arena.Run(0.4f);
+  EXPECT_TRUE(World::FindAll<HeroPartner>().empty());
 }
 
 TEST(StrikeTest, SkillsOfCompanionsHitOrRaiseAndEnd) {
