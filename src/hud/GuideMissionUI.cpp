@@ -152,9 +152,9 @@ void GuideMissionUI::SetData() {
 
 // An open tab covers it, but for a reward that waits.
 void GuideMissionUI::Tick() {
-  constexpr float kPlace = 218, kAboveTabs = 712;
+  constexpr float kAboveTabs = 494;  // from its place, which the layout gives
   const bool waits = TabContent::HasTabContent() && IsShown(getBtnobj);
-  Get<RectTransform>()->anchoredPosition.y = waits ? kAboveTabs : kPlace;
+  tweenPosX->Get<RectTransform>()->anchoredPosition.y = waits ? kAboveTabs : 0;
 }
 
 void GuideMissionUI::Show() {
