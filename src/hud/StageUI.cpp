@@ -33,8 +33,17 @@ void StageUI::Tick() {
   const MapManager* map = RunningMap();
   if (!map || map->mode.name == shown) return;
   shown = map->mode.name;
+  if (asked) asked->Hide();
   if (panel) Destroy(panel.get());
   panel = Template::Instantiate(map->mode.panel, object);
+}
+
+void StageUI::AskExit(LanguageID question) {
+  MessagePop::Ask(question, [] {
+    const auto* game = InGameManager::Instance();
+    if (game && game->mapManager) game->mapManager->FinishGamePrograss(true);
+  });
+  asked = MessagePop::Instance();
 }
 
 std::string StageUI::GetStageNameText(bool isSafeUI) const {
@@ -98,12 +107,7 @@ void StagePanel::OnClickWon() {
 }
 
 void StagePanel::OnClickExit() {
-  const MapManager* map = RunningMap();
-  if (!map) return;
-  MessagePop::Ask(LanguageManager::GetText(map->GetGauges().askExit), [] {
-    const auto* game = InGameManager::Instance();
-    if (game && game->mapManager) game->mapManager->FinishGamePrograss(true);
-  });
+  if (const MapManager* map = RunningMap()) StageUI::AskExit(map->GetGauges().askExit);
 }
 
 UI_CLASS(StageUI, Component) {}

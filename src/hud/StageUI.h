@@ -9,6 +9,8 @@ class Image;
 class Slider;
 class Text;
 }  // namespace engine
+class MessagePop;
+enum class LanguageID : int;
 
 // The place above the fight for the panel that its mode brings.
 class StageUI : public Component {
@@ -16,12 +18,15 @@ class StageUI : public Component {
   void Init() {}
   void Refresh() {}
   std::string GetStageNameText(bool isSafeUI) const;
+  // Whether to give the run up. The question goes when the run ends by itself.
+  static void AskExit(LanguageID question);
   void Tick() override;
 
   Ref<GameObject> panel;
 
  private:
   std::string shown;  // whose panel
+  static inline Ref<MessagePop> asked;
 };
 
 // The panel of most modes: it shows the map's Gauges.

@@ -9,10 +9,10 @@
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
 #include "hud/Shown.h"
+#include "hud/StageUI.h"
 #include "ingame/InGameManager.h"
 #include "modes/seasons/SeasonMapManager.h"
 #include "modes/seasons/SpringRulePop.h"
-#include "notices/MessagePop.h"
 #include "rules/store/DataManager.h"
 
 namespace {
@@ -50,11 +50,7 @@ void SeasonStageUI::Tick() {
 }
 
 void SeasonStageUI::OnClickExit() {
-  const auto* map = Map();
-  if (!map) return;
-  MessagePop::Ask(LanguageManager::GetText(map->season.askExit), [] {
-    if (auto* running = Map()) running->FinishGamePrograss(true);
-  });
+  if (const auto* map = Map()) StageUI::AskExit(map->season.askExit);
 }
 
 void SeasonStageUI::OnClickGuide() { SpringRulePop::ShowPop(); }
