@@ -27,6 +27,7 @@
 #include "network/NetworkManager.h"
 #include "network/records/LoginRecords.h"
 #include "tabs/CampTabContent.h"
+#include "tabs/ShopTabContent.h"
 
 namespace {
 
@@ -186,6 +187,19 @@ TEST_F(OffersTest, PricesAndAmountsAreRounded) {
     goods.price_type = type;
     offer.price = listed;
     EXPECT_EQ(RebirthShopPopItem::PriceOf(offer, discount), paid) << listed;
+  }
+}
+
+TEST_F(OffersTest, TheDaysFreeJewelsAreTakenOnceOnWhicheverPage) {
+  const auto isFree = [](int page, PurchaseProductID id) {
+    const auto offers = ShopTabContent::OffersOf(page);
+    const auto offer = std::ranges::find(offers, id, &ShopOffer::id);
+    return offer != offers.end() && offer->kind == ShopOffer::FreeJewel && !offer->isDone;
+  };
+  for (const bool isTaken : {false, true}) {
+    data.time->dailyJ = isTaken;
+    EXPECT_EQ(isFree(1, PurchaseProductID::gm_package_daily_1), !isTaken);
+    EXPECT_EQ(isFree(2, PurchaseProductID::gm_jewel_1), !isTaken);
   }
 }
 
