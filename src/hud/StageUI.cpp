@@ -14,17 +14,17 @@
 
 namespace {
 
-constexpr float kReadSeconds = 0.1f, kSpeed = 3;
+constexpr float kReadSeconds = 0.1f;
 
 const MapManager* RunningMap() {
   const auto* game = InGameManager::Instance();
   return game && game->hero ? game->mapManager.get() : nullptr;
 }
 
-void Glide(Slider& bar, float target, float& velocity) {
+void Glide(Slider& bar, float target, float speed, float& velocity) {
   bar.value = target == 0 || target == 1
                   ? target
-                  : SmoothDamp(bar.value, target, velocity, kSpeed, Clock::delta);
+                  : SmoothDamp(bar.value, target, velocity, speed, Clock::delta);
 }
 
 }  // namespace
@@ -62,8 +62,8 @@ void StagePanel::Awake() {
 
 void StagePanel::Tick() {
   if ((nextRead -= Clock::unscaledDelta) <= 0) Read();
-  Glide(*partSlider, part, velocity);
-  Glide(*timeSlider, timePart, timeVelocity);
+  Glide(*partSlider, part, speed, velocity);
+  Glide(*timeSlider, timePart, speed, timeVelocity);
 }
 
 void StagePanel::Read() {
@@ -75,6 +75,7 @@ void StagePanel::Read() {
   SetShown(titleText->object, !gauges.title.empty());
   SetShown(partSlider->object, gauges.part.has_value());
   part = gauges.part.value_or(0);
+  speed = gauges.speed;
   partText->text = gauges.label;
   fillImage->sprite = gauges.color ? "gauge_fill_white" : "gauge_fill_red";
   fillImage->color = gauges.color.value_or(Color());

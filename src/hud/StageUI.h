@@ -49,6 +49,6 @@ class StagePanel : public Component {
   void Read();
   static inline Ref<StagePanel> shown;
 
-  float part = 0, velocity = 0, timePart = 0, timeVelocity = 0;
+  float speed = 0, part = 0, velocity = 0, timePart = 0, timeVelocity = 0;
   float nextRead = 0;
 };

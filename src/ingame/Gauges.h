@@ -11,6 +11,7 @@
 struct Gauges {
   std::string title;
   std::optional<float> part;  // 0 to 1
+  float speed = 0.4f;         // of the gauges, in their lengths a second
   std::string label;
   std::optional<engine::Color> color;  // instead of the usual red
   std::optional<float> timePart;       // on a gauge of its own

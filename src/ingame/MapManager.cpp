@@ -191,6 +191,7 @@ Gauges MapManager::GetGauges() const {
   gauges.part = most > 0 ? NumberUtil::BigIntDivideByFloat(left, most) : 0;
   gauges.label =
       StringUtil::BigIntToShortString(left) + "/" + StringUtil::BigIntToShortString(most);
+  gauges.speed = 6;
   gauges.timePart = GetStageTimeProgressRate();
   gauges.time = GetLeftBossTimeText();
   return gauges;

@@ -27,16 +27,17 @@ Gauges ChallengeBossMapManager::GetGauges() const {
   Gauges gauges = ChallengeMapManager::GetGauges();
   gauges.timePart = GetStageProgressRate();
   gauges.time.clear();
+  gauges.speed = 2.5f;
   gauges.part = GetDamageProgressRate();
   gauges.label = Gauges::Say(LanguageID::CHALLENGE_ALL_DAMAGE_TEXT,
                              StringUtil::BigIntToShortString(damageAmount));
   // Ever brighter, then in the next colour.
-  const int n = checkDamageResetCount / 5;
+  const int n = std::min(checkDamageResetCount / 5, 149);
   const float strength = float(n % 30) * 0.1f + 0.2f;
   const float v = std::min(strength, 1.0f), third = std::min(strength / 3, 1.0f);
   const Color colors[] = {
       {0, v, v, 1}, {v, v, 0, 1}, {v, third, 0, 1}, {v, 0, 0, 1}, {third, 0, v, 1}};
-  gauges.color = colors[std::clamp(n / 30, 0, 4)];
+  gauges.color = colors[n / 30];
   return gauges;
 }
 
