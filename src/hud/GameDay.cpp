@@ -71,7 +71,7 @@ void ResetDailyFields(TimeData& time) {
   time.pvpJBC = 0;
   time.dVip = -1;
   time.vipS = std::vector<int>();
-  time.dailyJ = time.bDJ1 = time.bDJ2 = time.bDJ3 = false;
+  time.dailyJ = time.packJ = time.bDJ1 = time.bDJ2 = time.bDJ3 = false;
   time.bResetM1 = time.bResetM2 = time.bResetM3 = time.bResetM4 = time.bResetM5 = false;
   time.fCC = time.fPCC = 0;
   time.mineOpens = std::vector<int>();

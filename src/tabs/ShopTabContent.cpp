@@ -222,8 +222,8 @@ std::vector<ShopOffer> ShopTabContent::OffersOf(int tab) {
       if (!data.HasPurchaseRecordToday(id, 0)) add(id);
     }
   } else {
-    // The first is the day's free one, unless that was taken already, here or on the daily page.
-    add(P::gm_jewel_1, time.dailyJ ? ShopOffer::Parcel : ShopOffer::FreeJewel);
+    // The first is the day's free one, unless that was taken already.
+    add(P::gm_jewel_1, time.packJ ? ShopOffer::Parcel : ShopOffer::FreeJewel);
     for (int id = ToInt(P::gm_jewel_2); id <= ToInt(P::gm_jewel_6); ++id) add(static_cast<P>(id));
     for (int id = ToInt(P::SHOP_GOLD_1); id <= ToInt(P::SHOP_GOLD_3); ++id)
       add(static_cast<P>(id), ShopOffer::Coins);
@@ -295,7 +295,7 @@ void ShopTabItem::OnClickBuy() {
     case ShopOffer::Dialog:
       return OpenDialog(offer.id);
     case ShopOffer::FreeJewel:
-      if (std::exchange(time.dailyJ, true)) return;
+      if (std::exchange(offer.id == P::gm_jewel_1 ? time.packJ : time.dailyJ, true)) return;
       Grant({Reward(RewardType::JEWEL, 0, row.total_amount)}, CurrencyLocation::SHOP_DAILY_FREE);
       if (onSold) onSold();
       return;
@@ -335,6 +335,7 @@ void ShopTabContent::UpdateData() {
   offers = OffersOf(curTab);
   for (auto& button : tabBtns) button->SetSelected(button->Index() == curTab);
   freeJewelRedDot->SetActive(!Data().time->dailyJ);
+  freePackRedDot->SetActive(!Data().time->packJ);
   guideArrowBtnObj->SetActive(IsGuided() && curTab != 1);
   offerwallBtnObj->SetActive(OfferwallManager::IsConnected());
   if (listContainer->Count() > 0) listContainer->Update(static_cast<int>(offers.size()));
@@ -363,7 +364,7 @@ UI_CLASS(ShopTabItem, UEListComponent) {
   BIND_HANDLERS(OnClickBuy)
 }
 UI_CLASS(ShopTabContent, TabContent) {
-  BIND_FIELDS(tabBtns, freeJewelRedDot, guideArrowBtnObj, offerwallBtnObj, listScrollRect,
-              listContainer, itemPrefab)
+  BIND_FIELDS(tabBtns, freeJewelRedDot, freePackRedDot, guideArrowBtnObj, offerwallBtnObj,
+              listScrollRect, listContainer, itemPrefab)
   BIND_HANDLERS(OnClickChangeTab, OnClickOfferwall)
 }

@@ -61,7 +61,7 @@ class ShopTabContent : public TabContent {
   static std::vector<ShopOffer> OffersOf(int tab);
 
   std::vector<Ref<UETabButton>> tabBtns;
-  Ref<GameObject> freeJewelRedDot, guideArrowBtnObj, offerwallBtnObj;
+  Ref<GameObject> freeJewelRedDot, freePackRedDot, guideArrowBtnObj, offerwallBtnObj;
   Ref<ScrollRect> listScrollRect;
   Ref<UEListContainer> listContainer;
   Prefab itemPrefab;

@@ -151,7 +151,7 @@ void TabUI::UpdateAlarms() {
   alarm(GameTab::INVEN, fresh > 0 && !IsLocked(GameTab::INVEN), fresh);
   if (auto* hero = Button(GameTab::INVEN); hero && !data->HasInvenSpace() && !hero->IsLocked())
     hero->ShowAlarm(true, "!");  // nothing more is found
-  alarm(GameTab::SHOP, !data->time->dailyJ && !IsLocked(GameTab::SHOP), 0);
+  alarm(GameTab::SHOP, !(data->time->dailyJ && data->time->packJ) && !IsLocked(GameTab::SHOP), 0);
   alarm(GameTab::FOREST, data->Spirit() > 0, data->Spirit());
   alarm(GameTab::FROZEN, data->FrozenSpirit() > 0, data->FrozenSpirit());
   alarm(GameTab::SPRING, data->SpringSpirit() > 0, data->SpringSpirit());

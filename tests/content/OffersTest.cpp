@@ -190,16 +190,17 @@ TEST_F(OffersTest, PricesAndAmountsAreRounded) {
   }
 }
 
-TEST_F(OffersTest, TheDaysFreeJewelsAreTakenOnceOnWhicheverPage) {
+TEST_F(OffersTest, TakingOneFreeGiftLeavesTheOther) {
   const auto isFree = [](int page, PurchaseProductID id) {
     const auto offers = ShopTabContent::OffersOf(page);
     const auto offer = std::ranges::find(offers, id, &ShopOffer::id);
     return offer != offers.end() && offer->kind == ShopOffer::FreeJewel && !offer->isDone;
   };
-  for (const bool isTaken : {false, true}) {
-    data.time->dailyJ = isTaken;
-    EXPECT_EQ(isFree(1, PurchaseProductID::gm_package_daily_1), !isTaken);
-    EXPECT_EQ(isFree(2, PurchaseProductID::gm_jewel_1), !isTaken);
+  for (const auto& [daily, pack] : {std::pair(false, false), {true, false}, {false, true}}) {
+    data.time->dailyJ = daily;
+    data.time->packJ = pack;
+    EXPECT_EQ(isFree(1, PurchaseProductID::gm_package_daily_1), !daily);
+    EXPECT_EQ(isFree(2, PurchaseProductID::gm_jewel_1), !pack);
   }
 }
 

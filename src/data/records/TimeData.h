@@ -44,8 +44,8 @@ struct TimeData {
   int64_t nPTT = 0;
   // Tickets bought today.
   int pvpJBC = 0;
-  // Today's free jewels were taken.
-  bool dailyJ = false;
+  // Today's free jewels were taken: the day's own, and those of the smallest pack.
+  bool dailyJ = false, packJ = false;
   // Week of the last arena fight.
   int pvpW = 0;
   // End of the royal club.
@@ -101,10 +101,10 @@ struct TimeData {
   FIELDS(TimeData, accPT, nextCoinRTime, coinRCount, nextCoinDGT, nextEquipDGT, nextExpDGT,
          nextRuneDGT, restRewardT, restRaidStaminaT, restTotalMin, nFCT, fCC, nFPCT, fPCC, latLogin,
          latWeekIndex, latWeekThursdayIndex, latWeekSaturdayIndex, lastRWeek, accLogin, attDay,
-         bAttR, attED, bAttER, nReviewT, nRGT, nABT, nDBT, pvpT, nPTT, pvpJBC, dailyJ, pvpW, nRCT,
-         tp, revengePack, d1Pack, vipFR, vipS, dVip, dJ1, dJ2, dJ3, bDJ1, bDJ2, bDJ3, bResetM1,
-         bResetM2, bResetM3, bResetM4, bResetM5, bHCut, vHistory, nHistory, lvPass1Rewarded,
-         lvPass2Rewarded, rEvEndT, m, minePick, mAT, mAC, mRC, mbR, mMulti, mineOpens,
-         dailyRmFirendCnt, masteryResetCnt, mazeF, fzATS, fzMcnCnt, forestAd, forestAuto, frozenAd,
-         frozenAuto, springAd, springAuto)
+         bAttR, attED, bAttER, nReviewT, nRGT, nABT, nDBT, pvpT, nPTT, pvpJBC, dailyJ, packJ, pvpW,
+         nRCT, tp, revengePack, d1Pack, vipFR, vipS, dVip, dJ1, dJ2, dJ3, bDJ1, bDJ2, bDJ3,
+         bResetM1, bResetM2, bResetM3, bResetM4, bResetM5, bHCut, vHistory, nHistory,
+         lvPass1Rewarded, lvPass2Rewarded, rEvEndT, m, minePick, mAT, mAC, mRC, mbR, mMulti,
+         mineOpens, dailyRmFirendCnt, masteryResetCnt, mazeF, fzATS, fzMcnCnt, forestAd, forestAuto,
+         frozenAd, frozenAuto, springAd, springAuto)
 };
