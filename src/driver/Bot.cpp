@@ -34,9 +34,8 @@ constexpr Errand kErrands[] = {
     {"masteries", 4, "masteryBtnObj allBtn"},
     {"skills", 4, "buttons[2] listContainer/Button[%9] skillBtn *lvUpBtn"},
     {"late skills", 4, "buttons[2] listContainer/Button[1%6] skillBtn *lvUpBtn"},
-    {"best skills", 60,
-     "buttons[2] listContainer/Button[13] ?equipBtn ?slotSelectItems[1] listContainer/Button[14] "
-     "?equipBtn ?slotSelectItems[2]"},
+    {"best spell", 60, "buttons[2] listContainer/Button[13] equipBtn slotSelectItems[1]"},
+    {"best curse", 60, "buttons[2] listContainer/Button[14] equipBtn slotSelectItems[2]"},
     {"purse", 10.2, "dungeonBtnObj tabObjs[0] challengeArrowObj>btnObj ?joinBtn 2"},
     {"armour", 10.2, "dungeonBtnObj tabObjs[1] challengeArrowObj>btnObj ?joinBtn 2"},
     {"lessons", 10.2, "dungeonBtnObj tabObjs[2] challengeArrowObj>btnObj ?joinBtn 2"},
