@@ -217,7 +217,8 @@ void GameUI::ShowBlackOut(bool skipBlackOn) {
   if (lastPlace) {
     lastPlace->texture = nullptr;
     if (camera) {
-      camera->target = std::make_shared<RenderTarget>(Gpu::Size().x, Gpu::Size().y);
+      camera->target =
+          std::make_shared<RenderTarget>(Gpu::Size().x, Gpu::Size().y, Gpu::Smooth() ? 4 : 0);
       Renderer::Draw(camera);
       lastPlace->texture = std::exchange(camera->target, nullptr)->GetTexture();
     }
