@@ -209,8 +209,6 @@ std::string List(Call& call) {
   LetFriendsOpen(call);
   const auto visible =
       Ids(call.db.Run("SELECT id, start FROM raids WHERE owner=?1 AND state=1"
-                      " UNION SELECT r.id, r.start FROM raid_members m JOIN raids r ON r.id=m.raid"
-                      " WHERE m.uid=?1 AND r.state=1"
                       " UNION SELECT r.id, r.start FROM friends f JOIN raids r ON r.owner=f.friend"
                       " WHERE f.uid=?1 AND f.accepted=1 AND r.permit=1 AND r.state=1 ORDER BY 2",
                       me));

@@ -223,6 +223,10 @@ TEST_F(CompanyTest, RaidIsFoughtTogetherAndPaidOnce) {
   ASSERT_EQ(Ask("raid/join", bob, Target(ann))->code, 200);
   const auto hit = Ask("raid/end", bob, Target(ann) + R"(,"damage":37.5,"end_type":0)");
   EXPECT_EQ((*hit)["raid_info"]["boss_hp"].Real(), 62.5);
+  const auto listed = [&] { return (*Ask("raid/list", bob))["raid_list"].items.size(); };
+  const std::size_t before = listed();
+  ASSERT_EQ(Ask("friends/remove", bob, Target(ann))->code, 200);
+  EXPECT_EQ(listed(), before - 1) << "nobody could enter it";
   ASSERT_EQ(Ask("raid/join", ann, Target(ann))->code, 200);
   const auto last = Ask("raid/end", ann, Target(ann) + R"(,"damage":1e9,"end_type":1)");
   EXPECT_EQ((*last)["raid_info"]["boss_hp"].Real(), 0);
