@@ -100,6 +100,7 @@ PLAY
 
 play <<'PLAY'
 time +28d
+time 12:00
 until scene == Main within 120
 expect user.heroesKey == 40
 until fighters > 1 within 60
