@@ -167,6 +167,7 @@ int App::Run() {
                                  std::chrono::duration<double>(1.0 / loops));
     std::this_thread::sleep_until(due);
   }
+  if (!exitStatus && Driver::IsCutShort()) exitStatus = 1;
   return exitStatus;
 }
 

@@ -438,6 +438,14 @@ void Driver::Tick() {
   }
 }
 
+bool Driver::IsCutShort() {
+  const auto& s = S();
+  if (!s.running || (!s.task && s.next == s.lines.size())) return false;
+  LogError("%s:%d: the game ended before this did", s.name.c_str(),
+           s.lines[std::max<size_t>(s.next, 1) - 1].number);
+  return true;
+}
+
 void Driver::AddValue(const std::string& name, Value value) { S().values[name] = std::move(value); }
 void Driver::AddCommand(const std::string& name, Command command) {
   S().commands[name] = std::move(command);

@@ -43,6 +43,8 @@ class Driver {
   static void LoadText(const std::string& name, const std::string& text);
   static bool Running();
   static void Tick();  // before each frame
+  // The game ended before the last line did, which is logged.
+  static bool IsCutShort();
   // A monkey plays: it finds the way out, and isn't let go.
   static bool StaysOn();
   // Only time passes, in a long `wait` or `rises`: the screen needn't be in order.
