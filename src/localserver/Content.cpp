@@ -27,9 +27,9 @@ int VersionOf(std::string_view content) {
 
 Content::Content(std::string bakedFolder) : folder_(std::move(bakedFolder)) {
   if (folder_.empty()) return;
-  source_ = Files::Read(folder_ + "/spec.json").value_or("");
-  specVersion_ = VersionOf(source_);
-  if (auto parsed = ParseJson(source_, 1)) {
+  source_ = std::make_shared<const std::string>(Files::Read(folder_ + "/spec.json").value_or(""));
+  specVersion_ = VersionOf(*source_);
+  if (auto parsed = ParseJson(*source_, 1)) {
     tables_ = std::move(*parsed);
   } else {
     engine::LogError("server: no spec document in %s", folder_.c_str());
@@ -73,67 +73,64 @@ bool Content::HasServer(int number) const {
                      [&](const Json& row) { return row["id"].Int() == number; });
 }
 
-std::optional<std::string> Content::Listed(const std::string& folder, std::string_view name) const {
+Content::File Content::Listed(const std::string& folder, std::string_view name,
+                              std::string_view hash) const {
   const auto names = Files::List(folder_ + "/" + folder);
   const auto found = std::find(names.begin(), names.end(), name);
-  if (found == names.end()) return std::nullopt;
-  return Files::Read(folder_ + "/" + folder + "/" + *found);
-}
-
-std::shared_ptr<const std::string> Content::Bundle(std::string_view path) const {
-  constexpr std::string_view start = "/assetbundle/prod/gravenmire/android/";
-  if (folder_.empty() || !path.starts_with(start)) return nullptr;
-  path.remove_prefix(start.size());
-  // The version is the start of the file's hash: another one asks for what isn't there any more.
-  const std::size_t slash = path.find('/');
-  if (slash == path.npos || slash < 8) return nullptr;
-  const std::string name(path.substr(slash + 1));
-  const auto names = Files::List(folder_ + "/bundles");
-  if (std::find(names.begin(), names.end(), name) == names.end()) return nullptr;
+  if (found == names.end()) return nullptr;
+  const std::string path = folder_ + "/" + folder + "/" + *found;
 
   std::lock_guard lock(reading_);
   std::error_code error;
-  const auto written = std::filesystem::last_write_time(folder_ + "/bundles/" + name, error);
-  Known& known = bundles_[name];
-  auto bytes = known.bytes.lock();
-  const bool isNew = known.hash.empty() || known.written != written;
-  if (!bytes || isNew) {
-    auto read = Files::Read(folder_ + "/bundles/" + name);
+  const auto written = std::filesystem::last_write_time(path, error);
+  Known& known = files_[path];
+  if (known.written != written) known = {written, {}, {}};
+  File bytes = known.bytes.lock();
+  if (!bytes) {
+    auto read = Files::Read(path);
     if (!read) return nullptr;
-    bytes = std::make_shared<const std::string>(std::move(*read));
-    known = {written, isNew ? Sha256(*bytes) : known.hash, bytes};
+    known.bytes = bytes = std::make_shared<const std::string>(std::move(*read));
   }
-  return known.hash.starts_with(path.substr(0, slash)) ? bytes : nullptr;
+  if (hash.empty()) return bytes;
+  if (known.hash.empty()) known.hash = Sha256(*bytes);
+  return known.hash.starts_with(hash) ? bytes : nullptr;
 }
 
-std::optional<std::string> Content::Get(std::string_view path) const {
+Content::File Content::Get(std::string_view path) const {
   const auto after = [&](std::string_view start) {
     const bool fits = path.starts_with(start);
     if (fits) path.remove_prefix(start.size());
     return fits;
   };
-  if (after("/gravenmire/pages/")) return Page(path, folder_);
-  if (folder_.empty()) return std::nullopt;
+  if (after("/gravenmire/pages/")) {
+    auto page = Page(path, folder_);
+    return page ? std::make_shared<const std::string>(std::move(*page)) : nullptr;
+  }
+  if (folder_.empty()) return nullptr;
   if (after("/gravenmire/prod/gravenmire-")) {
     const std::size_t dash = path.find('-');
-    if (dash == path.npos || !path.ends_with(".json")) return std::nullopt;
+    if (dash == path.npos || !path.ends_with(".json")) return nullptr;
     const std::string_view what = path.substr(0, dash);
     const std::string_view version = path.substr(dash + 1, path.size() - dash - 6);
-    if (what == "spec") {
-      if (version != std::to_string(specVersion_)) return std::nullopt;
-      return source_;
-    }
-    if (version != std::to_string(textVersion_)) return std::nullopt;
+    if (what == "spec") return version == std::to_string(specVersion_) ? source_ : nullptr;
+    if (version != std::to_string(textVersion_)) return nullptr;
     // Languages that nobody has written yet read English.
-    auto texts = Listed("texts", std::string(what) + ".json");
+    File texts = Listed("texts", std::string(what) + ".json");
     const bool language = std::all_of(what.begin(), what.end(),
                                       [](unsigned char c) { return std::isalpha(c) || c == '_'; });
     return texts || !language ? texts : Listed("texts", "EN.json");
   }
+  if (after("/assetbundle/prod/gravenmire/android/")) {
+    // The version is the start of the file's hash: another one asks for what isn't there any more.
+    const std::size_t slash = path.find('/');
+    if (slash == path.npos || slash < 8) return nullptr;
+    return Listed("bundles", path.substr(slash + 1), path.substr(0, slash));
+  }
   if (after("/videos/")) return Listed("films", std::string(path) + ".svg");
   if (path == "/images/gravenmire/intro.wav") return Listed("sounds", "sfx_intro.ogg");
   if (after("/raid/")) return Listed("raid", path);  // the dragons' pictures
-  return std::nullopt;
+  if (after("/promotions/")) return Listed("promotions", path);
+  return nullptr;
 }
 
 }  // namespace localserver

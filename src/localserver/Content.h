@@ -5,7 +5,6 @@
 #include <map>
 #include <memory>
 #include <mutex>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -28,30 +27,30 @@ class Content {
   // The game's texts with the ids `first` to `last`, in the language with this short name.
   const std::vector<std::string>& Texts(std::string_view language, int first, int last) const;
 
-  // The file behind the path of a request. Only names that the bake's own folders hold are looked
-  // at, so no path reaches beyond them.
-  std::optional<std::string> Get(std::string_view path) const;
-  // The same for the bundles, which are large: all who are being sent one share it.
-  std::shared_ptr<const std::string> Bundle(std::string_view path) const;
+  // The file behind the path of a request, or null: all who are being sent one share it. Only names
+  // that the bake's own folders hold are looked at, so no path reaches beyond them.
+  using File = std::shared_ptr<const std::string>;
+  File Get(std::string_view path) const;
 
  private:
   const Json& Opened(const std::string& table) const;
-  std::optional<std::string> Listed(const std::string& folder, std::string_view name) const;
+  // With a `hash`, only a file whose own starts so.
+  File Listed(const std::string& folder, std::string_view name, std::string_view hash = "") const;
 
   struct Known {
     std::filesystem::file_time_type written;
-    std::string hash;  // to reckon it takes longer than to send the file
     std::weak_ptr<const std::string> bytes;
+    std::string hash;  // to reckon it takes longer than to send the file
   };
 
   std::string folder_;
-  std::string source_;
+  File source_;
   Json tables_;  // most are only passed on: the text of each
   mutable std::mutex opening_;
   mutable std::map<std::string, Json> opened_;
   mutable std::map<std::pair<std::string, int>, std::vector<std::string>> texts_;
   mutable std::mutex reading_;
-  mutable std::map<std::string, Known, std::less<>> bundles_;
+  mutable std::map<std::string, Known> files_;
   int specVersion_ = 0;
   int textVersion_ = 0;
 };

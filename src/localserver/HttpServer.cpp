@@ -107,8 +107,8 @@ int HttpServer::Bind(const std::string& address, int port) {
 }
 
 void HttpServer::Share(const httplib::Request& request, httplib::Response& response,
-                       std::shared_ptr<const std::string> content) {
-  response.set_header("Content-Type", "application/octet-stream");
+                       std::shared_ptr<const std::string> content, const char* type) {
+  response.set_header("Content-Type", type);
   response.set_header("Content-Length", std::to_string(content->size()));
   if (request.method != "HEAD") shared = std::move(content);
 }

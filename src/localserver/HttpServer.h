@@ -20,7 +20,7 @@ class HttpServer : public httplib::Server {
   // Answers the request that this thread is working on with what many ask for: a copy for each
   // would keep all others waiting.
   static void Share(const httplib::Request& request, httplib::Response& response,
-                    std::shared_ptr<const std::string> content);
+                    std::shared_ptr<const std::string> content, const char* type);
 
  private:
   struct Desk;

@@ -17,8 +17,19 @@
 using namespace localserver;
 
 namespace {
+
 std::atomic<LocalServer*> running = nullptr;
+
+const char* TypeOf(const std::string& path) {
+  return path.ends_with(".json")                  ? "application/json"
+         : path.ends_with(".png")                 ? "image/png"
+         : path.ends_with(".ogv")                 ? "video/ogg"
+         : path.starts_with("/videos/")           ? "image/svg+xml"
+         : path.starts_with("/gravenmire/pages/") ? "text/html; charset=utf-8"
+                                                  : "application/octet-stream";
 }
+
+}  // namespace
 
 struct LocalServer::Parts {
   Parts(const Options& options)
@@ -63,18 +74,10 @@ int LocalServer::Start(const Options& options) {
   http.Post(".*", answer);
   http.Put(".*", answer);
   http.Get(".*", [&game, &content](const httplib::Request& request, httplib::Response& response) {
-    if (auto bundle = content.Bundle(request.path)) {
-      HttpServer::Share(request, response, std::move(bundle));
-    } else if (auto file = content.Get(request.path)) {
-      response.set_content(std::move(*file), request.path.ends_with(".json") ? "application/json"
-                                             : request.path.starts_with("/videos/")
-                                                 ? "image/svg+xml"
-                                             : request.path.starts_with("/gravenmire/pages/")
-                                                 ? "text/html; charset=utf-8"
-                                                 : "application/octet-stream");
-    } else {
+    if (auto file = content.Get(request.path))
+      HttpServer::Share(request, response, std::move(file), TypeOf(request.path));
+    else
       response.status = 404;
-    }
   });
 
   parts->port = http.Bind(options.address, options.port);

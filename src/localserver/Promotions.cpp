@@ -62,10 +62,10 @@ std::string Page(const JsonValue& game) {
 }  // namespace
 
 void AddPromotions(httplib::Server& http, const std::string& bakedFolder) {
-  const std::string folder = bakedFolder + "/promotions/";
   const auto catalogue = std::make_shared<Catalogue>();
   if (!bakedFolder.empty())
-    catalogue->games = JsonValue::Parse(engine::Files::Read(folder + "games.json").value_or("[]"));
+    catalogue->games = JsonValue::Parse(
+        engine::Files::Read(bakedFolder + "/promotions/games.json").value_or("[]"));
 
   const auto answer = [](httplib::Response& response, const JsonValue& json) {
     response.set_content(json.Write(), "application/json");
@@ -120,18 +120,12 @@ void AddPromotions(httplib::Server& http, const std::string& bakedFolder) {
                                    .Set("return_code", "200")
                                    .Set("return_data", JsonValue::Object().Set("ATT_ENABLE", 0)));
             });
-  // Only what belongs to a game is looked for, so no path reaches beyond the folder.
-  http.Get("/promotions/([a-z-]+)(_icon\\.png|_banner\\.png|_full\\.png|\\.ogv)?",
-           [catalogue, folder](const httplib::Request& request, httplib::Response& response) {
-             for (const JsonValue& game : catalogue->games.Items()) {
-               if (game["name"].Text() != request.matches[1].str()) continue;
-               const std::string kind = request.matches[2].str();
-               if (kind.empty())
+  // Their pictures and films are content like any other.
+  http.Get("/promotions/([a-z-]+)",
+           [catalogue](const httplib::Request& request, httplib::Response& response) {
+             for (const JsonValue& game : catalogue->games.Items())
+               if (game["name"].Text() == request.matches[1].str())
                  return response.set_content(Page(game), "text/html; charset=utf-8");
-               if (auto file = engine::Files::Read(folder + game["name"].Text() + kind))
-                 return response.set_content(std::move(*file),
-                                             kind == ".ogv" ? "video/ogg" : "image/png");
-             }
              response.status = 404;
            });
 }

@@ -95,18 +95,27 @@ TEST_F(HttpTest, SlowClientsHoldNobodyUpNorTheEnd) {
 
 TEST_F(HttpTest, WhoNeverReadsKeepsNobodyWaiting) {
   const std::string bundle(12 << 20, 'x');
-  Serve({{"spec.json", R"({"Server":[{"id":3}]})"}, {"bundles/stages", bundle}});
-  const std::string path =
-      "assetbundle/prod/gravenmire/android/" + engine::Sha256(bundle).substr(0, 12) + "/stages";
-  std::vector<std::unique_ptr<Wire>> deaf;
-  for (int i = 0; i < 300; ++i) {
-    deaf.push_back(std::make_unique<Wire>(server.Url()));
-    deaf.back()->Send("GET /" + path + " HTTP/1.1\r\n\r\n");
+  Serve({{"spec.json", R"({"Server":[{"id":3}],"x":")" + std::string(8 << 20, 'x') + "\"}"},
+         {"bundles/stages", bundle},
+         {"promotions/games.json", R"([{"name":"owl-post"}])"},
+         {"promotions/owl-post.ogv", std::string(8 << 20, 'x')}});
+  const std::string spec((*Ask("version", "", "{}"))["spec_version"].raw);
+  for (const std::string& path :
+       {"assetbundle/prod/gravenmire/android/" + engine::Sha256(bundle).substr(0, 12) + "/stages",
+        "gravenmire/prod/gravenmire-spec-" + spec + ".json",
+        std::string("promotions/owl-post.ogv")}) {
+    SCOPED_TRACE(path);
+    std::vector<std::unique_ptr<Wire>> deaf;
+    for (int i = 0; i < 300; ++i) {
+      deaf.push_back(std::make_unique<Wire>(server.Url()));
+      deaf.back()->Send("GET /" + path + " HTTP/1.1\r\n\r\n");
+    }
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_EQ(Fetch("gravenmire/pages/").status, 404);
+    EXPECT_GE(Fetch(path).body.size(), std::size_t(8 << 20));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+    EXPECT_GE(deaf[0]->Read().size(), std::size_t(8 << 20)) << "sent away for what others hear";
   }
-  const auto start = std::chrono::steady_clock::now();
-  EXPECT_EQ(Fetch("gravenmire/pages/").status, 404);
-  EXPECT_EQ(Fetch(path).body.size(), bundle.size());
-  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
 }
 
 TEST_F(HttpTest, OperatorsHearOfReports) {
