@@ -291,6 +291,14 @@ std::string ChangeNickname(Call& call) {
 }
 
 std::string Delete(Call& call) {
+  // His dragons go to who fought most against them, and only without one they go with him.
+  call.db.Execute(
+      "UPDATE OR IGNORE raids SET owner=(SELECT m.uid FROM raid_members m JOIN players p"
+      " ON p.uid=m.uid WHERE m.raid=raids.id AND m.joined>0 AND p.account<>?1 AND (raids.state<>1"
+      " OR NOT EXISTS(SELECT 1 FROM raids o WHERE o.owner=m.uid AND o.state=1))"
+      " ORDER BY m.total DESC LIMIT 1)"
+      " WHERE owner IN (SELECT uid FROM players WHERE account=?1)",
+      call.caller.account);
   call.db.Execute("DELETE FROM accounts WHERE id=?", call.caller.account);
   return "";
 }

@@ -241,6 +241,18 @@ TEST_F(CompanyTest, RaidIsFoughtTogetherAndPaidOnce) {
   }
 }
 
+TEST_F(CompanyTest, WhoLeavesTheGameTakesNoDragonAlong) {
+  Befriend();
+  ASSERT_EQ(Ask("raid/create", ann, R"("raid_index":101,"raid_permit":1,"data":{})")->code, 200);
+  ASSERT_EQ(Ask("raid/join", bob, Target(ann))->code, 200);
+  ASSERT_EQ(Ask("raid/end", bob, Target(ann) + R"(,"damage":40,"end_type":0)")->code, 200);
+  ASSERT_EQ(Ask("users/delete", ann)->code, 200);
+  ASSERT_EQ(Ask("raid/join", bob, Target(bob))->code, 200);
+  const auto last = Ask("raid/end", bob, Target(bob) + R"(,"damage":100,"end_type":1)");
+  EXPECT_EQ((*last)["raid_info"]["raid_state"].Int(), 3);
+  EXPECT_EQ((*Ask("raid/list", bob))["result_list"].items.size(), 1u);
+}
+
 // A game that ends between a claim and the save that holds the goods loses nothing, and gains
 // nothing when the save came through.
 TEST_F(CompanyTest, ClaimsCountOnceASaveHoldsThem) {
