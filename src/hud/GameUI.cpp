@@ -225,7 +225,12 @@ void GameUI::ShowBlackOut(bool skipBlackOn) {
   }
   if (auto* dark = blackOutCanvasGroup->Get<FadeCover>()) dark->color.a = camera ? 0 : 1;
   Fade(blackOutCanvasGroup, 1, 1);
-  Run::After(1, Guard(this, [this] { Fade(blackOutCanvasGroup, 1, 0); }));
+  const auto reveal = Guard(this, [this] { Fade(blackOutCanvasGroup, 1, 0); });
+  if (skipBlackOn)  // nothing goes that would need time
+    Run::Wait([] { return !InGameManager::Instance() || InGameManager::Instance()->mapManager; },
+              reveal);
+  else
+    Run::After(1, reveal);
 }
 
 // Of a world seen for the first time: the camera flies over it, and nothing else is in the way.
