@@ -16,6 +16,7 @@
 #include "hud/BeginerUI.h"
 #include "hud/GameUI.h"
 #include "hud/NotiUI.h"
+#include "hud/UserUI.h"
 #include "ingame/InGameManager.h"
 #include "modes/rebirth/RebirthRewardPop.h"
 #include "modes/road/StageOpenPop.h"
@@ -94,7 +95,7 @@ void GameUI::Listen() {
   InGameManager::DifficultyCleared.Add(this, [] { StageClearResultPop::ShowPop(); });
   InGameManager::BestStageRaised.Add(this, ShowWhatOpens);
   InGameManager::StageAnnounced.Add(this, [this](int stage, bool isJump) {
-    if (TabContent::HasTabContent()) return;
+    if (TabContent::HasTabContent() || (userUI && userUI->IsRightMenuShowing())) return;
     StageOpenPop::ShowPop(Data().GetStageText(stage, true, true), 4, isJump);
     const bool isNewWorld = isJump || stage % 10 == 0;
     if (isNewWorld && !UEPopup::HasPopup() && stage >= Data().user->GetCheckBestStage())

@@ -14,6 +14,7 @@
 #include "foundation/text/StringUtil.h"
 #include "hud/ButtonUI.h"
 #include "hud/Shown.h"
+#include "modes/road/StageOpenPop.h"
 #include "rules/StatCalculator.h"
 #include "rules/store/DataManager.h"
 #include "tabs/TabContent.h"
@@ -88,6 +89,7 @@ void UserUI::OnClickShowMenu() {
   SetShown(showMenuObj, false);
   SetShown(hideMenuObj, true);
   if (auto* buttons = ButtonUI::Instance()) buttons->ShowHideRightButtons(true);
+  StageOpenPop::HidePop();  // it would lie over the buttons
   SetShown(showArrowGuideObj, false);
 }
 

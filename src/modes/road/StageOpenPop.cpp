@@ -6,8 +6,7 @@
 #include "engine/ui/ui.h"
 
 void StageOpenPop::ShowPop(const std::string& text, float seconds, bool isJump) {
-  // The stage before may have been a short one.
-  if (instance) Destroy(instance->object);
+  HidePop();               // the stage before may have been a short one
   if (HasPopup()) return;  // behind a result, for one
   auto* pop = GetInstantiateComponent<StageOpenPop>();
   if (!pop) return;
@@ -18,6 +17,10 @@ void StageOpenPop::ShowPop(const std::string& text, float seconds, bool isJump) 
   pop->jumpObj->SetActive(isJump);
   LanguageManager::SetText(pop->messageText.get(), text);
   pop->StartRoutine(pop->Play(seconds));
+}
+
+void StageOpenPop::HidePop() {
+  if (instance) Destroy(instance->object);
 }
 
 // In from the left, a while in the middle, out to the right.

@@ -12,6 +12,7 @@ class Text;
 class StageOpenPop : public UEPopup {
  public:
   static void ShowPop(const std::string& text, float seconds, bool isJump);
+  static void HidePop();
   void OnClickSkip();
 
   void OnEnable() override {}  // doesn't count as open
