@@ -31,10 +31,10 @@ void TabBtn::ShowWorking(bool isOn) { workingObj->SetActive(isOn); }
 
 void TabBtn::ShowAlarm(bool isOn, const std::string& count) {
   alarmObj->SetActive(isOn);
-  alarmObj->SetLocalScale(glm::vec3(count.empty() ? 0.7f : 1.0f));  // a plain dot
   alarmText->text = count;
-  RectTransform::Of(alarmObj.get())->sizeDelta.x =
-      std::clamp(12.0f + 8 * float(count.size()), 34.0f, 66.0f);
+  RectTransform::Of(alarmObj.get())->sizeDelta =
+      count.empty() ? glm::vec2(26)  // a plain dot
+                    : glm::vec2(std::clamp(12.0f + 8 * float(count.size()), 34.0f, 66.0f), 32);
 }
 
 UI_CLASS(TabBtn, Component) {
