@@ -119,6 +119,7 @@ void ChallengePop::Init() {
   myRankingItem->object->SetActive(false);
   jackpotInfo->object->SetActive(false);
   waveRankingRect->object->SetActive(false);
+  rankingTitle->object->SetActive(false);
   // There is no ranking before the day's first try, nor while the scores are counted.
   introObj->SetActive(data->dateNumber == 0 ||
                       (IsOfToday() && !GameManager::CanPlayDailyRankingContents()));
@@ -209,6 +210,7 @@ void ChallengePop::ShowRanking(const Ranking& info) {
     myRankingItem->SetData(ranking->myInfo);
   }
   waveRankingRect->object->SetActive(true);
+  rankingTitle->object->SetActive(true);
   // The pot stands above the list.
   auto* place = RectTransform::Of(waveRankingRect->object);
   place->SetOffsetMax({place->OffsetMax().x, isBoss ? -kListTop - kPotHeight : -kListTop});
@@ -401,8 +403,8 @@ UI_CLASS(ChallengePop, UEPopup) {
               challengePlayButton, challengeSweepButton, challengeADButton, challengeJewelButton,
               questRedDot, priorRankingObj, startGuideObj, ticketText, sweepText, bestRunText,
               bestRecordText, bestRewardText, jewelCountText, jewelPriceText, priorRankText,
-              remainTimeText, introObj, introText, introImage, myRankingItem, jackpotInfo,
-              waveRankingRect, wavelistContainer, itemPrefab)
+              remainTimeText, introObj, introText, rankingTitle, introImage, myRankingItem,
+              jackpotInfo, waveRankingRect, wavelistContainer, itemPrefab)
   BIND_HANDLERS(OnClickTab, OnClickChallengeQuest, OnClickStartChallenge, OnClickBuyTicket,
                 OnClickADChallenge, OnClickQuickChallenge, OnClickRankingReward)
 }

@@ -60,7 +60,7 @@ class ChallengePop : public UEPopup {
   Ref<GameObject> challengePlayButton, challengeSweepButton, challengeADButton,
       challengeJewelButton, questRedDot, priorRankingObj, startGuideObj, introObj;
   Ref<Text> ticketText, sweepText, bestRunText, bestRecordText, bestRewardText, jewelCountText,
-      jewelPriceText, priorRankText, remainTimeText, introText;
+      jewelPriceText, priorRankText, remainTimeText, introText, rankingTitle;
   Ref<Image> introImage;
   Ref<ChallengeRankingPopItem> myRankingItem;
   Ref<MineJackPotItem> jackpotInfo;
