@@ -37,7 +37,7 @@ void PackageListPopItem::SetData(const std::shared_ptr<TimePackage>& offer) {
   }
   for (const auto& row : spec.Shops()) {
     if (row.pid != static_cast<const std::string&>(offer->pid)) continue;
-    LanguageManager::SetText(nameText.get(), row.GetName());
+    LanguageManager::SetText(nameText.get(), TimePackagePop::NameOf(offer));
     frameImage->sprite = "tile_4";
     iconImage->sprite = images->PurchaseIcon(row.icon_name);
   }

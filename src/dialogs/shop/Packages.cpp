@@ -174,6 +174,10 @@ OfferPop* TimePackagePop::ShowPop(const std::shared_ptr<TimePackage>& data, bool
                         [offer] { return std::vector{offer}; });
 }
 
+std::string TimePackagePop::NameOf(const std::shared_ptr<TimePackage>& data) {
+  return OfferOf(data).name;
+}
+
 void RoyalClubPop::ReservePop(int type) { QueueOffer(QueuedOffer::RoyalClub, type); }
 
 OfferPop* RoyalClubPop::ShowPop(bool openInShop) {

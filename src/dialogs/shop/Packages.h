@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 
 #include "foundation/ui/UEPopup.h"
 
@@ -35,6 +36,7 @@ struct TokenPackagePop {  // for the helpers of the camp
 // holds under that record. Null where nothing can be offered.
 struct TimePackagePop {
   static OfferPop* ShowPop(const std::shared_ptr<TimePackage>& data, bool automaticShow);
+  static std::string NameOf(const std::shared_ptr<TimePackage>& data);
 };
 
 // Memberships that take the place of videos.
