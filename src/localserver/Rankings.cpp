@@ -131,7 +131,7 @@ void SeatRivals(Call& call, const Board& board) {
   // The rooms of other weeks stay empty.
   const int away = std::abs(SeasonWeek(board.key) - engine::WeekNumber(call.server.Now()));
   const bool staysEmpty = IsSeason(board.key) && away > 1 && away < 51;
-  unsigned seed = unsigned(board.period / kDay);
+  unsigned seed = unsigned(board.period);
   for (unsigned char c : board.key) seed = seed * 31 + c;
   const auto mode = Mode(board.key);
   const auto underscore = board.key.rfind('_');

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 #include <fstream>
+#include <map>
 
 #include "ServerTest.h"
 #include "engine/storage/Database.h"
@@ -55,6 +56,20 @@ TEST_F(CompanyTest, LastWeekIsFoundAfterTheWeekChanged) {
       777);
   EXPECT_EQ((*Ask("rankings/weekly", ann, R"("key":"WSR_S1","update":0,"score":0)"))["myInfo"].type,
             Json::Type::Null);
+}
+
+TEST_F(CompanyTest, RivalsDoBetterOnSomeDaysThanOnOthers) {
+  const auto scores = [&] {
+    std::map<std::int64_t, std::int64_t> scores;
+    const auto list = Ask("rankings/daily", ann, R"("key":"Challenge_TOWER_S1","listing":1)");
+    for (const auto& rival : (*list)["rankings"].items)
+      scores[rival["uid"].Int()] = rival["score"].Int();
+    return scores;
+  };
+  const auto first = scores();
+  ASSERT_GT(first.size(), 20u);
+  server.AdvanceClock(86400);
+  EXPECT_NE(scores(), first);
 }
 
 TEST_F(CompanyTest, ArenaCountsOnlyOfferedFights) {
