@@ -288,8 +288,16 @@ TEST_F(OffersTest, BonesFillTheBoard) {
   EXPECT_TRUE(pop->CompleteObj->ActiveSelf());
   pop->OnClickLeftBoard();
   EXPECT_TRUE(pop->CompleteObj->ActiveSelf()) << "there is no board before the first";
-  pop->OnClickRightBoard();
-  EXPECT_FALSE(pop->CompleteObj->ActiveSelf());
+  int length = 0;
+  for (const auto& bone : pop->boneMoveItemList) length += bone->length;
+  for (const char* page : {"2/3", "3/3"}) {
+    pop->OnClickRightBoard();
+    EXPECT_FALSE(pop->CompleteObj->ActiveSelf());
+    EXPECT_EQ(pop->pageText->text, page);
+    EXPECT_EQ(std::ranges::count_if(pop->Slots(), [](const auto& slot) { return slot->IsOn(); }),
+              length)
+        << "no bone is left over";
+  }
 }
 
 TEST_F(OffersTest, HumanCopiesTheNumber) {

@@ -10,7 +10,7 @@
 namespace {
 
 // Three rows of four; the bones together fill each of them.
-constexpr std::string_view kBoards[] = {"###..######.", "####.###..##", ".######.##.."};
+constexpr std::string_view kBoards[] = {"###..######.", "####.###..##", ".######.##.#"};
 
 }  // namespace
 
