@@ -18,6 +18,8 @@ using namespace localserver;
 
 namespace {
 
+constexpr std::uint64_t kKeptFree = 256 << 20;  // heroes of a young server have yet to grow
+
 std::atomic<LocalServer*> running = nullptr;
 
 const char* TypeOf(const std::string& path) {
@@ -124,7 +126,7 @@ int ServeForever(int port, const std::string& dataFolder, const std::string& bak
   pthread_sigmask(SIG_BLOCK, &signals, nullptr);
   try {
     LocalServer server;
-    port = server.Start({port, dataFolder, bakedFolder, address});
+    port = server.Start({port, dataFolder, bakedFolder, address, kKeptFree});
     const bool isIPv6 = address.find(':') != address.npos;
     engine::LogInfo(isIPv6 ? "serving at http://[%s]:%d/" : "serving at http://%s:%d/",
                     address.c_str(), port);
