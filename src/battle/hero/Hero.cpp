@@ -107,16 +107,13 @@ void Hero::InitBody() {
   partsController = body->Get<CharacterPartsController>();
   if (auto* rig = body->Get<Rig>()) rootTransform = rig->Anchor("Root");
   RefreshParts();
-  CollectRenderers();
-  StandOut();
   isAttackLock = false;
   if (animController) StartRoutine(PlayIdle());
   partsReady = true;
 }
 
 void Hero::RefreshParts() {
-  if (!partsController) return;
-  partsController->UpdateAllParts();
+  if (partsController) partsController->UpdateAllParts();
   CollectRenderers();
   StandOut();
 }
