@@ -12,7 +12,7 @@ ENUM(SubChatType, int, None, Notice, Message, GetEquipment, MineJackpot)
 struct PhotonChatMessage {
   PhotonChatDataType type = PhotonChatDataType::PUBLIC;
   SubChatType subType = SubChatType::None;
-  Language lan = Language::NONE;  // of a public line; the others are for all languages
+  Language lan = Language::NONE;  // of a public line, and of who writes to the lounge
   double sendTime = 0;            // since 1970
   int server = 0;
   std::string nick;
