@@ -87,6 +87,15 @@ std::int64_t Packed(double damage) {
   return unit * 1000000LL + std::int64_t(damage * 1000);
 }
 
+// What a damage breaks out of the ore heart: chests, each half as hard again as the one before, and
+// four digits of the next.
+std::int64_t OreScore(double damage) {
+  const auto hardness = [](int chest) { return 100 * chest * std::pow(1.5, chest); };
+  int chests = 0;
+  for (; damage >= hardness(chests + 1); ++chests) damage -= hardness(chests + 1);
+  return chests * 10000LL + std::int64_t(damage / hardness(chests + 1) * 9999);
+}
+
 std::int64_t RivalScore(std::string_view key, int uid, double power, unsigned seed) {
   const double strength = RivalStrength(uid);
   const int chance = int((unsigned(uid) * 2654435761u ^ seed * 40503u) >> 16 & 1023);
@@ -103,8 +112,7 @@ std::int64_t RivalScore(std::string_view key, int uid, double power, unsigned se
     return std::int64_t(1 + strength * 40 + chance % 4) * 1000000 + chance % 15 * 10000 +
            chance * 9;
   }
-  if (key.starts_with("Challenge_BOSS"))
-    return std::int64_t(100 * std::pow(10, 1 + strength * 5)) + chance;
+  if (key.starts_with("Challenge_BOSS")) return OreScore(power * (150 + chance * 0.2)) * 3;
   if (key.starts_with("Challenge_TREASURE")) {
     // Fifteen monsters a wave; a wave is worth three stages of the road, from the tenth on nine.
     const int stage = RivalStage(uid);

@@ -227,6 +227,17 @@ TEST_F(CompanyTest, RivalsStrikeAsHardAsTheyAreStrong) {
   }
 }
 
+// Somebody a thousand times as strong breaks some seventeen chests more in each of his three tries.
+TEST_F(CompanyTest, RivalsBreakAsManyChestsAsTheirStrengthAllows) {
+  const auto list = Ask("rankings/daily", ann, R"("key":"Challenge_BOSS_S1","listing":1)");
+  ASSERT_GT((*list)["rankings"].items.size(), 20u);
+  for (const auto& rival : (*list)["rankings"].items) {
+    const double power = rival["data"]["attr"].Real();
+    EXPECT_NEAR(double(rival["score"].Int()) / 30000, std::log(power) / std::log(1.5) - 8, 5)
+        << power;
+  }
+}
+
 TEST_F(CompanyTest, RaidIsFoughtTogetherAndPaidOnce) {
   Befriend();
   ASSERT_EQ(Ask("raid/create", ann, R"("raid_index":101,"raid_permit":0,"data":{})")->code, 200);
