@@ -143,7 +143,7 @@ void StatRow::SetText(const std::string& name, const std::string& value, double 
   valueText->text = value;
   changeText->text = by;
   // A long name gives way to the change.
-  nameText->Get<RectTransform>()->sizeDelta.x = by.empty() ? 222 : 140;
+  nameText->Get<RectTransform>()->sizeDelta.x = by.empty() ? 222 : 160;
   changeText->color = Color::Hex(change > 0 ? 0x33963F : 0xD8433F);
 }
 

@@ -158,6 +158,14 @@ TEST_F(LayoutTest, TextsWrapShrinkAndShorten) {
   EXPECT_LT(text->DrawnSize(), 25);
   text->text = "Short";
   EXPECT_EQ(text->DrawnSize(), 40);
+  // The last word alone takes another one along, and nothing shrinks.
+  text->text = "Skills up to level 50";
+  text->maxLines = 2;
+  const glm::vec2 room = text->Rect()->Size();
+  text->Rect()->SetSize({text->PreferredSize().x - 5, 100});
+  EXPECT_EQ(text->LineCount(), 2);
+  EXPECT_EQ(text->DrawnSize(), 40);
+  text->Rect()->SetSize(room);
   // One word that is too long for a line shrinks too, and is broken only when it may not.
   text->maxLines = 0;
   text->text = "Donaudampfschifffahrtsgesellschaft";

@@ -210,15 +210,21 @@ float TextGeometry::Height(const std::vector<Line>& all, float spacing) const {
 void TextGeometry::Fit(float fontSize) {
   bool wraps = broken.wrap && broken.room.x > 0;
   auto fits = [&](float at) {
-    Break(wraps ? broken.room.x / at : -1, lines);
+    const float width = wraps ? broken.room.x / at : -1;
+    Break(width, lines);
     if (cutWord || (broken.maxLines > 0 && int(lines.size()) > broken.maxLines)) return false;
     for (auto& line : lines)
       if (line.width * at > broken.room.x + 0.1f) return false;
-    // A letter or two alone below a caption look like a mistake; smaller, all may stand in one
-    // line.
-    if (broken.maxLines == 2 && lines.size() == 2 && at > fontSize * 0.7f &&
-        lines[1].width < lines[0].width * 0.3f)
-      return false;
+    // A letter or two alone below a caption look like a mistake: more even lines, or smaller all in
+    // one.
+    const auto isLopsided = [&] { return lines[1].width < lines[0].width * 0.3f; };
+    if (broken.maxLines == 2 && lines.size() == 2 && at > fontSize * 0.7f && isLopsided()) {
+      Break((lines[0].width + lines[1].width) * 0.65f, lines);
+      if (cutWord || lines.size() != 2 || isLopsided()) {
+        Break(width, lines);
+        return false;
+      }
+    }
     return Height(lines, broken.spacing) * at <= broken.room.y + 0.5f;
   };
   size = fontSize;
