@@ -18,8 +18,7 @@ constexpr std::array<std::string_view, 20> kCategories = {
     "rebirthshop", "npc",       "passEvents", "heroes",     "heroesFriendship", "skins",
     "setting",     "comeback"};
 
-// Of a hero. With a full bag he has 300 KB, and what he ever bought adds 64 bytes each time.
-constexpr int kMostSaved = 4 << 20;
+constexpr int kMostSaved = 1 << 20;  // of a hero; the largest, with a full bag, have 650 KB
 
 std::string Version(Call& call) {
   const Content& content = call.server.GetContent();

@@ -26,6 +26,7 @@
 #include "modes/rebirth/RebirthShopPop.h"
 #include "network/NetworkManager.h"
 #include "network/records/LoginRecords.h"
+#include "rules/Items.h"
 #include "tabs/CampTabContent.h"
 #include "tabs/ShopTabContent.h"
 
@@ -188,6 +189,22 @@ TEST_F(OffersTest, PricesAndAmountsAreRounded) {
     offer.price = listed;
     EXPECT_EQ(RebirthShopPopItem::PriceOf(offer, discount), paid) << listed;
   }
+}
+
+// The server takes 1 MB of a hero.
+TEST_F(OffersTest, WhoHasEverythingCanStillSave) {
+  data.AddPurchaseRecord("gm_package_starter_1");
+  for (int i = 0; i < 20000; ++i) data.AddPurchaseRecord("gm_package_daily_2");
+  EXPECT_TRUE(data.HasPurchaseRecord("gm_package_starter_1", 0)) << "can be had once";
+  data.user->vPoint = INT32_MAX;
+  while (data.HasInvenSpace()) {
+    auto item = Items::Make(stores.spec->EquipmentNews().back(), 200);
+    item->eId = item->exp = INT32_MAX;
+    item->a = item->b = item->c = item->ls = item->ls2 = item->ls3 = std::vector<int>(6, 1234567);
+    data.equipments.push_back(item);
+  }
+  EXPECT_GT(data.equipments.size(), 600u);
+  EXPECT_LT(ToJson(data.purchases).size() + ToJson(data.equipments).size(), 700000u);
 }
 
 TEST_F(OffersTest, TakingOneFreeGiftLeavesTheOther) {

@@ -54,7 +54,7 @@ TEST_F(AccountsTest, RefusesWhoeverCantProveIt) {
        400},
       {"users/data/save", ann.token, "{" + SaveFields(ann, "user", "null") + "}", 400},
       {"users/data/save", ann.token,
-       "{" + SaveFields(ann, "user", "[\"" + std::string(4 << 20, 'x') + "\"]") + "}", 400},
+       "{" + SaveFields(ann, "user", "[\"" + std::string(1 << 20, 'x') + "\"]") + "}", 400},
       {"auth/server", "", R"({"server":1})", 401},
       {"auth/server", ann.token, R"({"server":-4})", 404},
       {"auth/login/v2", "", R"({"auth_id":"guest","auth_platform":"guest"})", 400},
@@ -73,7 +73,7 @@ TEST_F(AccountsTest, RefusesWhoeverCantProveIt) {
 
 TEST_F(AccountsTest, TheDiskIsKeptForThoseWhoPlay) {
   const Player ann = Login("device-ann");
-  const std::string most = "[\"" + std::string(2200 << 10, 'x') + "\"]";
+  const std::string most = "[\"" + std::string(600 << 10, 'x') + "\"]";
   EXPECT_EQ(Ask("users/data/save", ann, SaveFields(ann, "user", most))->code, 200);
   EXPECT_EQ(Ask("users/data/save", ann, SaveFields(ann, "hero", most))->code, 400);
   EXPECT_EQ(Ask("users/data/save", ann, SaveFields(ann, "hero", "{}"))->code, 200);

@@ -8,6 +8,8 @@ namespace {
 
 using Purchases = DataManager::Records<PurchaseData>;
 
+constexpr size_t kMostPurchases = 5000;  // or the server would take no more saves some day
+
 std::string Name(PurchaseProductID id) { return std::string(EnumName(id)); }
 
 // When that offer was last bought; the year 1 when it never was.
@@ -18,11 +20,23 @@ DateTime LastTime(const Purchases& purchases, const std::string& id, int version
   return {};
 }
 
+// Of what was bought again since, only the last time is ever asked for.
+void ForgetOne(Purchases& purchases) {
+  const auto isRepeated = [&](const auto& old) {
+    return std::any_of(purchases.rbegin(), purchases.rend(), [&](const auto& record) {
+      return record != old && record->id == old->id && record->v == old->v;
+    });
+  };
+  const auto old = std::find_if(purchases.begin(), purchases.end(), isRepeated);
+  if (old != purchases.end()) purchases.erase(old);
+}
+
 DateTime Monday(const DateTime& time) { return time.Date().AddDays(-((time.DayOfWeek() + 6) % 7)); }
 
 }  // namespace
 
 std::shared_ptr<PurchaseData> DataManager::AddPurchaseRecord(const std::string& productID) {
+  if (purchases.size() >= kMostPurchases) ForgetOne(purchases);
   auto record = std::make_shared<PurchaseData>(productID, ServerTime::UtcNow().Text());
   purchases.push_back(record);
   auto* events = AppEventManager::Instance();
