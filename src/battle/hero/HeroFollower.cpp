@@ -132,23 +132,9 @@ void HeroFollower::InitFov() {
 }
 
 void HeroFollower::Tick() {
-  if (!cams.empty() || ZoomedMap()) HandleZoom();
-}
-
-void HeroFollower::HandleZoom() {
-  std::vector<glm::vec2> touches;
-  for (const auto& touch : Input::Touches())
-    if (!touch.overUi) touches.push_back(touch.position);
-  if (touches.size() == 2) {
-    const float distance = glm::distance(touches[0], touches[1]);
-    if (wasZoomingLastFrame) ZoomCamera(distance - lastDistance, ZoomSpeedTouch);
-    lastDistance = distance;
-    wasZoomingLastFrame = true;
-    return;
-  }
-  wasZoomingLastFrame = false;
-  // Over the screen's lists the wheel scrolls.
-  if (!Input::PointerOverUi()) ZoomCamera(Input::Wheel().y, ZoomSpeedMouse);
+  if (cams.empty() && !ZoomedMap()) return;
+  ZoomCamera(Input::Pinch(), ZoomSpeedTouch);
+  ZoomCamera(Input::Wheel().y, ZoomSpeedMouse);
 }
 
 void HeroFollower::ZoomCamera(float by, float speed) {

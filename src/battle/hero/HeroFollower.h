@@ -64,13 +64,10 @@ class HeroFollower : public Component {
 
  private:
   Character* hero() const;
-  void HandleZoom();
   glm::vec3 Goal(const Character& followed);
   void Tilt(float more);
   glm::vec3 Flight() const;
 
-  bool wasZoomingLastFrame = false;
-  float lastDistance = 0;  // between two fingers
   glm::vec3 velocity{0};
   float rootCameraMagnitute = 0;
   float back_ = 0;     // how far it draws back for a boss, from 0 to 1

@@ -105,7 +105,7 @@ void Run(const Happened& event) {
         touch->delta += event.at - touch->position;
         touch->position = event.at;
       }
-      if (before > 0) s.pinch += (Spread() - before) / Screen::Width();
+      if (before > 0) s.pinch += Spread() - before;
       if (!s.blocked) s.pointers.Move(event.id, event.at);
       return;
     }
@@ -117,10 +117,8 @@ void Run(const Happened& event) {
       }
       return;
     case Happened::Wheel:
-      s.wheel += event.amount;
       // Over a widget the wheel is the widget's: the camera keeps its distance.
-      if (!s.blocked && !s.pointers.Scroll(event.at, event.amount))
-        s.pinch += event.amount.y * 0.1f;
+      if (!s.blocked && !s.pointers.Scroll(event.at, event.amount)) s.wheel += event.amount;
       return;
     case Happened::Key:
       return KeyDown(event);
@@ -224,7 +222,6 @@ float Input::Pinch() { return S().pinch; }
 glm::vec2 Input::Wheel() { return S().wheel; }
 bool Input::TakeBack() { return std::exchange(S().back, false); }
 bool Input::KeyPressed(int key) { return S().pressed.contains(key); }
-bool Input::PointerOverUi(int id) { return S().pointers.OverUi(id); }
 void Input::Block(bool block) { S().blocked = std::max(0, S().blocked + (block ? 1 : -1)); }
 
 void Input::PointerDown(glm::vec2 at, int id) { S().queue.push_back({Happened::Down, id, at}); }

@@ -25,13 +25,13 @@ class Input {
   static void Reset();
 
   static const std::vector<Touch>& Touches();
-  // Two fingers or the wheel, outside of the UI: above 0 zooms in. About 1 for the whole screen.
+  // Both outside of the UI, and of this frame: how far two fingers went apart, and the wheel's
+  // steps.
   static float Pinch();
   static glm::vec2 Wheel();
   // The back key, which is Escape too. Whoever acts on it takes it away from the others.
   static bool TakeBack();
   static bool KeyPressed(int sdlKey);
-  static bool PointerOverUi(int id = 0);
   // A loading overlay or a cut-scene holds all pointers off; each true wants its false.
   static void Block(bool block);
 

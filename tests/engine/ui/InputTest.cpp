@@ -132,10 +132,10 @@ TEST_F(InputTest, AListScrollsUnderItsButtonsAndPressingRevealsThem) {
   Input::Scroll({0, -1}, {360, 640});
   Frame();
   EXPECT_LT(scroll->VerticalNormalizedPosition(), 1);
-  EXPECT_EQ(Input::Pinch(), 0);
+  EXPECT_EQ(Input::Wheel().y, 0);
   Input::Scroll({0, 1}, {10, 10});
   Frame();
-  EXPECT_GT(Input::Pinch(), 0);
+  EXPECT_EQ(Input::Wheel().y, 1);
 }
 
 TEST_F(InputTest, TypesIntoAField) {
@@ -211,8 +211,8 @@ TEST_F(InputTest, TwoFingersPinchOutsideOfTheUiOnly) {
     EXPECT_TRUE(Input::Touches().empty());
     return told;
   };
-  EXPECT_NEAR(pinch({100, 100}, {200, 100}, {72, 0}), 0.1f, 1e-3);
-  EXPECT_NEAR(pinch({100, 100}, {200, 100}, {-72, 0}), -0.1f, 1e-3);
+  EXPECT_NEAR(pinch({100, 100}, {200, 100}, {72, 0}), 72, 0.1f);
+  EXPECT_NEAR(pinch({100, 100}, {200, 100}, {-72, 0}), -72, 0.1f);
   EXPECT_EQ(clicks, 0);
   EXPECT_EQ(pinch({360, 640}, {200, 100}, {-72, 0}), 0);  // one finger presses the button
   EXPECT_EQ(clicks, 1);
