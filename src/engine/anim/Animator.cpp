@@ -40,6 +40,10 @@ void Animator::Start(const Clip* clip, double time) {
   double within = time - double(loop_) * clip->length;
   event_ = 0;
   while (event_ < clip->events.size() && clip->events[event_].time < within) ++event_;
+  if (clip->loop && event_ > 0 && event_ == clip->events.size()) {  // they come again next round
+    event_ = 0;
+    ++loop_;
+  }
 }
 
 void Animator::Play(std::string_view state, float normalizedTime) {

@@ -64,6 +64,16 @@ TEST_F(AnimationTest, EveryEventIsCalledOnceHoweverLongTheFrames) {
     }
 }
 
+TEST_F(AnimationTest, ALoopEnteredBehindItsEventsCallsThemInTheNextRound) {
+  animator->clips = ClipSet::Parse(
+      R"({"clips": {"RUN": {"length": 1, "loop": true, "events": [{"time": 0.5, "call": "r"}]}}})");
+  animator->Play("RUN", 0.8f);
+  animator->Advance(0.5f);
+  EXPECT_EQ(listener->heard, "");
+  animator->Advance(1.4f);
+  EXPECT_EQ(listener->heard, "rr");
+}
+
 TEST_F(AnimationTest, StatesHoldAtTheirEndAndLoopsCountOn) {
   World::Step(0.1f);
   EXPECT_TRUE(animator->Current().IsName("Base Layer.IDLE"));
