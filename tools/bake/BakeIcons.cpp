@@ -595,7 +595,8 @@ int BakeIcons(const BakeOptions& options) {
   const Stamp stamp(
       options, "icons",
       {options.content / "icons", options.content / "ui", "src", options.out / "spec.json",
-       "build/packages/game-icons/icons.json", "tools/bake/BakeIcons.cpp"});
+       options.out / "stamps" / "figures", "build/packages/game-icons/icons.json",
+       "tools/bake/BakeIcons.cpp", "tools/bake/Portrait.cpp"});
   if (stamp.Fresh()) return 0;
   DrawAll(options).Write(options.Resources() / "icons");
   stamp.Done();

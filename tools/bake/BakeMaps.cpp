@@ -358,7 +358,8 @@ JsonValue ReadMap(const fs::path& folder, const std::string& name, int depth = 0
 int BakeMaps(const BakeOptions& options) {
   const fs::path code = fs::path("tools") / "bake", folder = options.content / "maps";
   Stamp stamp(options, "maps",
-              {folder, code / "BakeMaps.cpp", code / "FigureMesh.cpp", code / "Glb.cpp"});
+              {folder, code / "BakeMaps.cpp", code / "BakeFigures.cpp", code / "FigureText.cpp",
+               code / "FigureMesh.cpp", code / "Glb.cpp"});
   if (stamp.Fresh()) return 0;
 
   const FigureSet set = ReadFigures(folder.string());
