@@ -2,7 +2,7 @@
 
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
-#include "engine/math/Round.h"
+#include "engine/math/Rounding.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/Utils.h"
 #include "rules/StatCalculator.h"

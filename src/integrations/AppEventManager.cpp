@@ -8,7 +8,7 @@
 #include "data/spec/PurchaseProductID.h"
 #include "engine/app/App.h"
 #include "engine/json/JsonValue.h"
-#include "engine/math/Round.h"
+#include "engine/math/Rounding.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Hash.h"
 #include "integrations/MaxMediationManager.h"

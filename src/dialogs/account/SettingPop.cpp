@@ -11,7 +11,7 @@
 #include "dialogs/account/PatchNotePop.h"
 #include "dialogs/account/TermsOfServicePop.h"
 #include "engine/app/App.h"
-#include "engine/math/Round.h"
+#include "engine/math/Rounding.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Preference.h"

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "engine/app/Device.h"
-#include "engine/math/Round.h"
+#include "engine/math/Rounding.h"
 #include "foundation/text/StringUtil.h"
 
 namespace Quarnel::Utils {

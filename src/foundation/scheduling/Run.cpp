@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "engine/math/Round.h"
+#include "engine/math/Rounding.h"
 #include "foundation/scheduling/CoroutineHelper.h"
 
 template <class Awaited>

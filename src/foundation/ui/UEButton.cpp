@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/math/Round.h"
+#include "engine/math/Rounding.h"
 #include "engine/ui/ui.h"
 
 void UEButton::ScaleTo(float seconds, glm::vec2 from, glm::vec2 to) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/math/Round.h"
+#include "engine/math/Rounding.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/ui.h"
 #include "foundation/tween/STweens.h"

@@ -4,7 +4,7 @@
 
 #include "battle/monsters/Monster.h"
 #include "data/spec/LanguageManager.h"
-#include "engine/math/Round.h"
+#include "engine/math/Rounding.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/core/Utils.h"
 #include "foundation/services/AssetBundleManager.h"

@@ -3,7 +3,7 @@
 #include "data/records/progress/PassEventData.h"
 #include "data/spec/LanguageManager.h"
 #include "dialogs/growth/RewardsPop.h"
-#include "engine/math/Round.h"
+#include "engine/math/Rounding.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/settings/Preference.h"
