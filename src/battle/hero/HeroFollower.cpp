@@ -16,7 +16,7 @@
 namespace {
 
 constexpr float kLeastZoom = 15, kMostZoom = 40;
-constexpr float kDrawnBack = 0.2f;
+constexpr float kDrawnBack = 0.2f, kDrawnBackAboveTab = 0.55f;
 
 // The running map, when it has a camera that stands still: nobody else reads the fingers there.
 BattleMap* ZoomedMap() {
@@ -168,13 +168,15 @@ glm::vec3 HeroFollower::Goal(const Character& followed) {
                       glm::distance(boss->Position(), followed.Position()) < 30;
   glm::vec3 lean = isNear ? (boss->Position() - followed.Position()) * 0.4f : glm::vec3(0);
   lean.y = 0;
-  // The chat and the skills are below him.
-  constexpr float kMost = 3;
-  if (const float length = glm::length(lean); length > kMost) lean *= kMost / length;
+  // The chat and the skills are below him; with a tab open, the heading is close above the boss.
+  const bool isAboveTab = fPos == FollowPosition::TOP;
+  const float most = isAboveTab ? 4.0f : 3.0f;
+  if (isAboveTab) lean *= 2;
+  if (const float length = glm::length(lean); length > most) lean *= most / length;
   const float part = std::min(1.0f, 2.5f * Clock::delta);
   back_ += ((isNear ? 1 : 0) - back_) * part;
   lean_ += (lean - lean_) * part;
-  return place + lean_ + offset * (1 + kDrawnBack * back_);
+  return place + lean_ + offset * (1 + (isAboveTab ? kDrawnBackAboveTab : kDrawnBack) * back_);
 }
 
 void HeroFollower::LateTick() {
