@@ -45,8 +45,9 @@ void AddCamera(MapManager& map, const JsonValue& facts) {
   const float distance = float(facts["distance"].Double(80)),
               pitch = float(facts["pitch"].Double(50));
   if (facts["follows"].Bool(false)) {
-    GameObject* rig = HeroFollower::MakeCamera("Camera", map.object, distance, pitch,
-                                               float(facts["yaw"].Double()));
+    GameObject* rig =
+        HeroFollower::MakeCamera("Camera", map.object, distance, pitch,
+                                 float(facts["yaw"].Double()), float(facts["ahead"].Double(1.5)));
     if (facts["middle"].IsArray()) rig->Get<HeroFollower>()->middle = PlaceOf(facts["middle"]);
     map.mapCamera = rig->GetInChildren<Camera>();
     map.viewCameraObj = map.mapCamera->object;
