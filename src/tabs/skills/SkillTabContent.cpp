@@ -102,6 +102,7 @@ void SkillTabContent::UpdateData() {
   LanguageManager::SetText(typeText.get(), SchoolOf(row.type));
   LanguageManager::SetText(descText.get(), skill.GetSkillDesc());
   typeText->color = ColorUtil::GetTypeColor(row.type);
+  typeText->outline = row.type == SkillType::DIVINE ? 2 : 0;  // yellow on cream
   const bool isOpen = skill.lv > 0;
   const bool isUsed = Data().IsUsingSkill(skill.id);
   equipBtn->SetActive(isOpen && !isUsed);
