@@ -75,6 +75,23 @@ TEST_F(SceneTest, AnObjectDestroyedByAnotherOfTheSameFrameIsFreedOnce) {
   EXPECT_TRUE(World::Roots().empty());
 }
 
+class Breaker : public Component {
+ public:
+  void OnDestroy() override { throw std::runtime_error("on purpose"); }
+};
+
+TEST_F(SceneTest, AFailureAtTheEndOfAComponentKeepsNothingAlive) {
+  SetLogHook([](LogLevel, const std::string&) {});
+  auto* object = GameObject::Create("thing");
+  Ref<Breaker> breaker = object->Add<Breaker>();
+  Ref<Host> host = object->Add<Host>();
+  Destroy(breaker.get());
+  Destroy(host.get());
+  EXPECT_NO_THROW(World::EndFrame());
+  SetLogHook({});
+  EXPECT_FALSE(breaker || host);
+}
+
 TEST_F(SceneTest, KeepsTheWorldPlaceUnderANewParent) {
   auto* a = GameObject::Create("a");
   a->SetLocalPlace({1, 2, 3}, glm::angleAxis(0.5f, glm::vec3(0, 1, 0)), {2, 2, 2});

@@ -106,7 +106,11 @@ void World::EndFrame() {
       if (!component) continue;
       component->SetEnabled(false);
       component->StopAllRoutines();
-      if (component->awake_) component->OnDestroy();
+      try {
+        if (component->awake_) component->OnDestroy();
+      } catch (const std::exception& error) {
+        LogError("OnDestroy on %s failed: %s", component->object->Path().c_str(), error.what());
+      }
       std::erase(component->object->components_, component);
       delete component;
     }
