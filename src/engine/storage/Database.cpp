@@ -126,8 +126,11 @@ bool Database::IsDamaged(const std::string& path) {
 void Database::CopyTo(const std::string& path) {
   Database copy(path);
   sqlite3_backup* backup = sqlite3_backup_init(copy.handle_, "main", handle_, "main");
-  if (backup) sqlite3_backup_step(backup, -1);
-  Check(copy.handle_, backup ? sqlite3_backup_finish(backup) : sqlite3_errcode(copy.handle_));
+  if (!backup) throw std::runtime_error(sqlite3_errmsg(copy.handle_));
+  // Only the step tells when the file was busy, and finishing takes a part for a whole.
+  const int copied = sqlite3_backup_step(backup, -1);
+  sqlite3_backup_finish(backup);
+  Check(nullptr, copied);
 }
 
 }  // namespace engine
