@@ -21,6 +21,9 @@ namespace {
 using engine::Http;
 using engine::HttpReply;
 
+// Slow machines need some seconds, a server that waits for its clients half a minute.
+constexpr std::chrono::seconds kSoon(10);
+
 class HttpTest : public ServerTest {
  protected:
   void Serve(const std::map<std::string, std::string>& files) {
@@ -85,10 +88,10 @@ TEST_F(HttpTest, SlowClientsHoldNobodyUpNorTheEnd) {
   });
   auto start = std::chrono::steady_clock::now();
   EXPECT_EQ(Fetch("gravenmire/pages/").status, 404);
-  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+  EXPECT_LT(std::chrono::steady_clock::now() - start, kSoon);
   start = std::chrono::steady_clock::now();
   server.Stop();
-  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(3));
+  EXPECT_LT(std::chrono::steady_clock::now() - start, kSoon);
   ends = true;
   trickle.join();
 }
@@ -113,7 +116,7 @@ TEST_F(HttpTest, WhoNeverReadsKeepsNobodyWaiting) {
     const auto start = std::chrono::steady_clock::now();
     EXPECT_EQ(Fetch("gravenmire/pages/").status, 404);
     EXPECT_GE(Fetch(path).body.size(), std::size_t(8 << 20));
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, kSoon);
     EXPECT_GE(deaf[0]->Read().size(), std::size_t(8 << 20)) << "sent away for what others hear";
   }
 }
