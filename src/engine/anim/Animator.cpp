@@ -68,14 +68,12 @@ std::vector<const Clip*> Animator::CurrentClips() const {
 }
 
 void Animator::Call(const std::string& name) {
-  Ref<Animator> self(this);
   auto keep = clips;                       // that hold the name
   auto components = object->Components();  // a listener may add or remove some
   for (auto* component : components) {
     auto* listener = dynamic_cast<ClipListener*>(component);
     if (listener && listener->OnClipEvent(name)) break;
   }
-  if (self) onEvent(name);
 }
 
 void Animator::Advance(float seconds) {

@@ -7,7 +7,6 @@
 
 #include "engine/anim/ClipSet.h"
 #include "engine/scene/Component.h"
-#include "engine/scene/Event.h"
 
 namespace engine {
 
@@ -31,7 +30,6 @@ class Animator : public Component {
   bool unscaledTime = false;
   float fade = 0.1f;                  // seconds from one pose to the next
   std::string defaultState = "IDLE";  // after being enabled; the first clip when it isn't there
-  Event<const std::string&> onEvent;  // for whoever isn't a component of this object
 
   // A state that runs in a loop isn't started again by its own trigger. Names without a state do
   // nothing.

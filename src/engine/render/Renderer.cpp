@@ -3,7 +3,6 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
-#include <chrono>
 
 #include "engine/render/Camera.h"
 #include "engine/render/Gpu.h"
@@ -361,7 +360,6 @@ void Renderer::Draw(Camera* camera) {
   if (Gpu::Headless()) return;
   Make();
   Resources& r = *made;
-  auto start = std::chrono::steady_clock::now();
   View& view = r.view;
   view.Clear();
   glm::ivec4 port = camera->Viewport();
@@ -370,8 +368,6 @@ void Renderer::Draw(Camera* camera) {
   view.SetCamera(frame, camera->Projection(), port.w);
   for (size_t i = 0; i < visuals.size(); ++i)
     if (camera->layers >> visuals[i]->object->layer & 1) visuals[i]->Draw(view);
-  stats.gatherMs +=
-      std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
 
   if (camera->target)
     camera->target->Bind();

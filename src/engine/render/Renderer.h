@@ -23,7 +23,6 @@ class Renderer {
 
   struct Stats {
     int vertices = 0, triangles = 0, calls = 0;
-    double gatherMs = 0;
   };
   static const Stats& LastFrame();
 };

@@ -1,5 +1,6 @@
 #include "engine/storage/Settings.h"
 
+#include <functional>
 #include <memory>
 #include <mutex>
 
@@ -10,7 +11,7 @@
 namespace engine {
 namespace {
 
-std::recursive_mutex mutex;
+std::mutex mutex;
 std::unique_ptr<Database> database;
 
 std::unique_ptr<Database> OpenFile(const std::string& path) {
@@ -95,11 +96,6 @@ void Settings::SetString(const std::string& key, const std::string& value) { Set
 
 void Settings::DeleteAll() {
   Try([] { Open().Execute("DELETE FROM settings"); });
-}
-
-void Settings::Together(const std::function<void()>& work) {
-  std::lock_guard lock(mutex);
-  Open().Transaction(work);
 }
 
 void Settings::Close() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <string>
 
 namespace engine {
@@ -19,9 +18,6 @@ class Settings {
   static void SetString(const std::string& key, const std::string& value);
 
   static void DeleteAll();
-
-  // All changes made inside `work` are kept together or not at all, at the cost of one write.
-  static void Together(const std::function<void()>& work);
 
   // Lets go of the file, so that the next use opens the one of the current data folder.
   static void Close();
