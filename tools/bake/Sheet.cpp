@@ -1,6 +1,10 @@
 // Draws baked figures into a picture, to be looked at while writing them.
 //   bake sheet OUT.png [--clip NAME PERCENT] [--turn DEGREES] [--columns N] [--size PIXELS]
-//   FIGURE... bake sheet OUT.png --map MAP... [--mood N] FIGURE...      fighters in their place
+//              FIGURE...
+//
+// Fighters in their place:
+//   bake sheet OUT.png --map MAP [--mood N] FIGURE...
+//
 // FIGURE is a name, a beginning of names ending in *, or a figure with the pieces it wears:
 // Skin_10001+EQ_H_19301+EQ_B_19201. NAME@CLIP:PERCENT shows it in a moment of a clip.
 #include <algorithm>

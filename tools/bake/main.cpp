@@ -44,14 +44,14 @@ int Usage() {
 int main(int argc, char** argv) {
   BakeOptions options;
   options.jobs = std::max(1u, std::thread::hardware_concurrency());
-  if (argc > 2 && std::string(argv[1]) == "sheet")
-    return DrawSheet(options, std::vector<std::string>(argv + 2, argv + argc));
   try {
+    if (argc > 2 && std::string(argv[1]) == "sheet")
+      return DrawSheet(options, std::vector<std::string>(argv + 2, argv + argc));
     const std::string what = argc > 3 && argv[1] == std::string("texts") ? argv[2] : "";
     if (what == "--todo") return ShowTodo(options.content, argv[3]);
     if (what == "--add" && argc > 4) return AddTranslations(options.content, argv[3], argv[4]);
   } catch (const std::exception& error) {
-    std::fprintf(stderr, "bake texts: %s\n", error.what());
+    std::fprintf(stderr, "bake %s: %s\n", argv[1], error.what());
     return 1;
   }
   std::vector<std::string> wanted;
