@@ -271,14 +271,15 @@ std::string Enter(Call& call) {
   return "";
 }
 
-// Takes the run's damage off. It may end after the raid has: then it counts for nothing.
+// Takes the run's damage off. It may end after the raid has: then it counts for nothing. Whose raid
+// it was when it began may have left the game meanwhile.
 std::string End(Call& call) {
   const int me = call.caller.uid;
   int id = 0;
   {
     auto row = call.db.Run(
-        "SELECT r.id FROM raids r JOIN raid_members m ON m.raid=r.id WHERE r.owner=? AND m.uid=? "
-        "AND m.fighting=1"
+        "SELECT r.id FROM raids r JOIN raid_members m ON m.raid=r.id WHERE m.uid=?2 AND m.fighting=1"
+        " AND (r.owner=?1 OR NOT EXISTS(SELECT 1 FROM players WHERE uid=?1))"
         " ORDER BY r.id DESC LIMIT 1",
         call.body["target_uid"].Int(), me);
     if (!row.Next()) throw Refusal(kClosed, "no run under way");

@@ -272,7 +272,10 @@ TEST_F(CompanyTest, WhoLeavesTheGameTakesNoDragonAlong) {
   ASSERT_EQ(Ask("raid/create", ann, R"("raid_index":101,"raid_permit":1,"data":{})")->code, 200);
   ASSERT_EQ(Ask("raid/join", bob, Target(ann))->code, 200);
   ASSERT_EQ(Ask("raid/end", bob, Target(ann) + R"(,"damage":40,"end_type":0)")->code, 200);
+  ASSERT_EQ(Ask("raid/join", bob, Target(ann))->code, 200);
   ASSERT_EQ(Ask("users/delete", ann)->code, 200);
+  const auto hit = Ask("raid/end", bob, Target(ann) + R"(,"damage":20,"end_type":0)");
+  EXPECT_EQ((*hit)["raid_info"]["boss_hp"].Real(), 40) << "she left during his run";
   ASSERT_EQ(Ask("raid/join", bob, Target(bob))->code, 200);
   const auto last = Ask("raid/end", bob, Target(bob) + R"(,"damage":100,"end_type":1)");
   EXPECT_EQ((*last)["raid_info"]["raid_state"].Int(), 3);
