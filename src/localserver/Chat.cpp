@@ -92,12 +92,15 @@ std::string Line(Call& call, const Channel& channel, const Speaker& speaker, con
 }
 
 void LetRivalSay(Call& call, const Channel& channel, const Said& said) {
-  const int uid = call.server.Random(1, kRivals);
+  int uid = 0;
   std::string name;
   {
-    auto row = call.db.Run("SELECT nickname FROM players WHERE uid=?", uid);
+    auto row = call.db.Run(
+        "SELECT uid, nickname FROM players WHERE uid<=? AND server=? ORDER BY RANDOM() LIMIT 1",
+        kRivals, call.caller.server);
     if (!row.Next()) return;
-    name = row.Text(0);
+    uid = int(row.Int(0));
+    name = row.Text(1);
   }
   Put(call, channel.name, uid, Line(call, channel, {uid, 0, name, {RivalStage(uid), 0}}, said));
 }

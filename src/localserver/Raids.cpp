@@ -278,7 +278,8 @@ std::string End(Call& call) {
   int id = 0;
   {
     auto row = call.db.Run(
-        "SELECT r.id FROM raids r JOIN raid_members m ON m.raid=r.id WHERE m.uid=?2 AND m.fighting=1"
+        "SELECT r.id FROM raids r JOIN raid_members m ON m.raid=r.id WHERE m.uid=?2 AND "
+        "m.fighting=1"
         " AND (r.owner=?1 OR NOT EXISTS(SELECT 1 FROM players WHERE uid=?1))"
         " ORDER BY r.id DESC LIMIT 1",
         call.body["target_uid"].Int(), me);
