@@ -25,26 +25,4 @@ class SpriteRenderer : public Visual {
   void Draw(View& view) override;
 };
 
-// A band that follows its object and fades: the way of a blade, the tail of a missile.
-class TrailRenderer : public Visual {
- public:
-  float seconds = 0.25f;    // how long the tail stays
-  glm::vec3 edge{0, 1, 0};  // from the object to the other side of the band, in its space
-  Color color;
-  float glow = 0.6f;
-  int sortingOrder = 0;
-
-  void Clear() { points_.clear(); }
-  void OnDisable() override;
-  void LateTick() override;
-  void Draw(View& view) override;
-
- private:
-  struct Point {
-    glm::vec3 a, b;
-    double time;
-  };
-  std::vector<Point> points_;
-};
-
 }  // namespace engine
