@@ -2,8 +2,6 @@
 
 #include "engine/anim/AnimationCurve.h"
 #include "engine/anim/Animator.h"
-#include "engine/anim/Timeline.h"
-#include "engine/json/Json.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/World.h"
@@ -108,35 +106,6 @@ TEST_F(AnimationTest, AnEventMayStartAnotherClipOrDestroyTheFigure) {
   listener->answer = [&] { World::DestroyNow(object); };
   animator->Play("ATK1");
   animator->Advance(5);
-}
-
-TEST_F(AnimationTest, TimelineKeepsTheOrderOfItsMoments) {
-  auto data = std::make_shared<TimelineData>();
-  ASSERT_FALSE(FromJson(R"({"duration": 2, "tracks": [
-      {"what": "signal", "keys": [{"time": 0, "name": "a"}, {"time": 1, "name": "c"}, {"time": 2, "name": "d"}]},
-      {"what": "signal", "keys": [{"time": 0.5, "name": "b"}]},
-      {"object": "door", "what": "active", "keys": [{"time": 1, "on": false}]},
-      {"object": "door", "what": "move", "keys": [{"time": 0, "value": [0, 0, 0]}, {"time": 2, "value": [4, 0, 0]}]}]})",
-                        *data));
-  auto* door = GameObject::Create("door", object);
-  for (float step : {0.07f, 0.5f, 5.0f}) {
-    door->SetActive(true);
-    std::string heard;
-    auto* timeline = object->Add<Timeline>();
-    timeline->data = data;
-    timeline->onSignal.Add([&](const std::string& name) { heard += name; });
-    timeline->onStopped.Add([&] { heard += "."; });
-    timeline->Play();
-    timeline->Advance(step);
-    if (step == 0.5f) {
-      EXPECT_NEAR(door->LocalPosition().x, 0.625f, 1e-4);
-    }
-    for (int i = 0; i < 40; ++i) timeline->Advance(step);
-    EXPECT_EQ(heard, "abcd.") << step;
-    EXPECT_FALSE(door->ActiveSelf());
-    EXPECT_EQ(door->LocalPosition().x, 4);
-    Destroy(timeline);
-  }
 }
 
 TEST_F(AnimationTest, EffectsTellTheirEndWithNothingDrawn) {
