@@ -16,6 +16,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Pick.h"
 #include "engine/math/BigInteger.h"
+#include "engine/math/EditDistance.h"
 #include "engine/render/Gpu.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/World.h"
@@ -114,20 +115,6 @@ double Duration(std::string text) {
   return Number(text) * unit;
 }
 
-int Distance(std::string_view a, std::string_view b) {
-  std::vector<int> row(b.size() + 1);
-  for (size_t j = 0; j <= b.size(); ++j) row[j] = int(j);
-  for (size_t i = 1; i <= a.size(); ++i) {
-    int corner = std::exchange(row[0], int(i));
-    for (size_t j = 1; j <= b.size(); ++j) {
-      int same = corner + (std::tolower(a[i - 1]) != std::tolower(b[j - 1]));
-      corner = row[j];
-      row[j] = std::min({row[j] + 1, row[j - 1] + 1, same});
-    }
-  }
-  return row[b.size()];
-}
-
 std::vector<GameObject*> Pressable() {
   std::vector<GameObject*> found;
   for (auto* widget : World::FindAll<Selectable>())
@@ -139,7 +126,7 @@ std::string Nearest(std::string_view path) {
   auto name = path.substr(path.rfind('/') == path.npos ? 0 : path.rfind('/') + 1);
   auto all = Pressable();
   std::stable_sort(all.begin(), all.end(), [&](GameObject* a, GameObject* b) {
-    return Distance(a->name, name) < Distance(b->name, name);
+    return EditDistance(a->name, name) < EditDistance(b->name, name);
   });
   std::string text;
   for (size_t i = 0; i < all.size() && i < 12; ++i) text += "\n    " + all[i]->Path();

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/math/EditDistance.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/template/RecipeCompiler.h"
 
@@ -8,20 +9,6 @@ namespace engine::recipe {
 namespace {
 
 std::map<std::string, std::shared_ptr<Document>> documents;
-
-size_t Distance(std::string_view a, std::string_view b) {
-  std::vector<size_t> row(b.size() + 1);
-  for (size_t j = 0; j <= b.size(); ++j) row[j] = j;
-  for (size_t i = 1; i <= a.size(); ++i) {
-    size_t corner = std::exchange(row[0], i);
-    for (size_t j = 1; j <= b.size(); ++j) {
-      bool same = std::tolower(a[i - 1]) == std::tolower(b[j - 1]);
-      size_t best = std::min({row[j] + 1, row[j - 1] + 1, corner + (same ? 0 : 1)});
-      corner = std::exchange(row[j], best);
-    }
-  }
-  return row[b.size()];
-}
 
 }  // namespace
 
@@ -58,7 +45,7 @@ std::string Nearest(std::string_view wrong, std::vector<std::string_view> names)
   std::sort(names.begin(), names.end());
   names.erase(std::unique(names.begin(), names.end()), names.end());
   std::stable_sort(names.begin(), names.end(),
-                   [&](auto a, auto b) { return Distance(wrong, a) < Distance(wrong, b); });
+                   [&](auto a, auto b) { return EditDistance(wrong, a) < EditDistance(wrong, b); });
   std::string text;
   for (size_t i = 0; i < std::min<size_t>(names.size(), 3); ++i)
     text += (i ? ", " : "; nearest: ") + std::string(names[i]);
