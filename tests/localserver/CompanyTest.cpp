@@ -282,6 +282,22 @@ TEST_F(CompanyTest, WhoLeavesTheGameTakesNoDragonAlong) {
   EXPECT_EQ((*Ask("raid/list", bob))["result_list"].items.size(), 1u);
 }
 
+TEST_F(CompanyTest, WhoLeavesTheGameLeavesTheRewardToHelpersWithDragonsOfTheirOwn) {
+  Befriend();
+  const std::string egg = R"("raid_index":101,"raid_permit":1,"data":{})";
+  ASSERT_EQ(Ask("raid/create", ann, egg)->code, 200);
+  ASSERT_EQ(Ask("raid/create", bob, egg)->code, 200);
+  ASSERT_EQ(Ask("raid/join", bob, Target(ann))->code, 200);
+  ASSERT_EQ(Ask("raid/end", bob, Target(ann) + R"(,"damage":40,"end_type":0)")->code, 200);
+  ASSERT_EQ(Ask("users/delete", ann)->code, 200);
+  const auto list = Ask("raid/list", bob);
+  ASSERT_EQ((*list)["result_list"].items.size(), 1u);
+  EXPECT_EQ((*list)["result_list"].items[0]["boss_hp"].Real(), 60);
+  const std::string claim = "\"rid\":" + std::string((*list)["result_list"].items[0]["id"].raw);
+  EXPECT_EQ(Ask("raid/reward", bob, claim)->code, 200);
+  EXPECT_EQ(Ask("raid/join", bob, Target(bob))->code, 200) << "his own goes on";
+}
+
 // A game that ends between a claim and the save that holds the goods loses nothing, and gains
 // nothing when the save came through.
 TEST_F(CompanyTest, ClaimsCountOnceASaveHoldsThem) {
