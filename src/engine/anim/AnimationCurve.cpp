@@ -14,8 +14,6 @@ AnimationCurve AnimationCurve::Linear(float fromTime, float from, float toTime, 
   return AnimationCurve({{fromTime, from, slope, slope}, {toTime, to, slope, slope}});
 }
 
-AnimationCurve AnimationCurve::Constant(float value) { return AnimationCurve({{0, value}}); }
-
 float AnimationCurve::Evaluate(float time) const {
   if (keys.empty()) return 0;
   auto next = std::upper_bound(keys.begin(), keys.end(), time,

@@ -21,7 +21,6 @@ class AnimationCurve {
   explicit AnimationCurve(std::vector<CurveKey> keys);
 
   static AnimationCurve Linear(float fromTime, float from, float toTime, float to);
-  static AnimationCurve Constant(float value);
 
   float Evaluate(float time) const;
   float Length() const { return keys.empty() ? 0 : keys.back().time; }

@@ -25,12 +25,6 @@ DateTime DateTime::Of(int year, int month, int day, int hour, int minute, int se
   return FromSeconds(dayNumber * 86'400 + hour * 3600LL + minute * 60LL + second);
 }
 
-DateTime DateTime::Now() {
-  using namespace std::chrono;
-  const auto now = duration_cast<microseconds>(system_clock::now().time_since_epoch()).count();
-  return {now * 10 + kUnixEpochSeconds * kTicksPerSecond};
-}
-
 std::optional<DateTime> DateTime::Parse(std::string_view text) {
   const std::string copy(text);
   int a = 0, b = 0, c = 0, used = 0;

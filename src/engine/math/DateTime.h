@@ -20,7 +20,6 @@ struct DateTime {
 
   // Parts out of their range carry over: month 13 is the next January, second -1 the minute before.
   static DateTime Of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
-  static DateTime Now();  // of this machine
   static DateTime FromUnixSeconds(int64_t seconds) {
     return FromSeconds(seconds + kUnixEpochSeconds);
   }
