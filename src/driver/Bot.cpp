@@ -4,10 +4,12 @@
 #include <cstdio>
 #include <sstream>
 
+#include "data/records/EquipmentData.h"
 #include "data/records/HeroInfoData.h"
 #include "data/records/SkillData.h"
 #include "data/records/UserData.h"
 #include "data/records/progress/GuideMissionData.h"
+#include "data/spec/NumberConst.h"
 #include "engine/app/Driver.h"
 #include "engine/input/Input.h"
 #include "engine/input/Pick.h"
@@ -17,21 +19,31 @@
 #include "ingame/InGameManager.h"
 #include "rules/store/DataManager.h"
 #include "tabs/TabUI.h"
+#include "tabs/equipment/InvenTabContent.h"
 
 namespace {
 
 // Steps are paths of widgets. `?` leads what may be missing: without it the errand ends there.
-// `*` presses as long as that works. `a>b` presses b beside the shown a. `back` closes a
-// dialog. A number waits. `%8` counts from 0 to 7, from one time to the next.
+// `*` presses as long as that works. `a>b` presses the b next to the shown a. `back` closes a
+// dialog. A number waits. `%8` counts from 0 to 7, from one time to the next. `#` is each from 0 to
+// 5 that can be pressed now.
 struct Errand {
   const char* name;
   double minutes;  // from one time to the next
   const char* steps;
+  int until = 1000;  // the best stage that still asks for it
 };
 
+// From there on a worn piece has so many levels that a new one is weaker at first.
+constexpr int kSettled = 300;
+
+// Up to 21 levels for a piece.
+constexpr const char* kFeed =
+    "buttons[1] slots[%8] levelBtn *equipmentUpgrade/HorizontalLayout/Node/Button lvUpBtn";
+
 constexpr Errand kErrands[] = {
-    {"equip", 3, "buttons[1] inventoryRoot/Button"},
-    {"masteries", 4, "masteryBtnObj allBtn"},
+    {"equip", 3, "buttons[1] inventoryRoot/Button", kSettled},
+    {"masteries", 4, "masteryBtnObj tabBtns[%4] allBtn MessagePop/HorizontalLayout/button2Object"},
     {"skills", 4, "buttons[2] listContainer/Button[%9] skillBtn *lvUpBtn"},
     {"late skills", 4, "buttons[2] listContainer/Button[1%6] skillBtn *lvUpBtn"},
     {"best spell", 60, "buttons[2] listContainer/Button[13] equipBtn slotSelectItems[1]"},
@@ -51,9 +63,10 @@ constexpr Errand kErrands[] = {
     {"souls", 6,
      "chestBtnObj partyTabObj partyLayout/GridLayout/Button[2] 1 ?skipObj 4 ?openBtns[1] "
      "?skipObj 4 ?openBtns[0] ?skipObj 4"},
-    {"rerolls", 5,
-     "buttons[1] slots[%8] tamperingBtnObj/Button btnRoot/Node/Button 1 btnRoot/Node/Button 1 "
-     "btnRoot/Node/Button 1 btnRoot/Node/Button"},
+    {"options", 5,
+     "buttons[1] slots[%8] tamperingBtnObj/Button rows[#]/specialObj>unLockedObj "
+     "rows[#]/maxGradeObj>unLockedObj btnRoot/Button dropDownOptions[0] item[3] dropDownOptions[1] "
+     "item[4] RefineSelectPop/Button 20"},
     {"book", 1.2,
      "buttons[1] slots[%8] equipmentInfo/listScrollRect/listContainer/Button[%6] "
      "equipmentInfo/collectionBtnObj ?MessagePop/HorizontalLayout/button1Object collectionBtn 2 "
@@ -70,10 +83,9 @@ constexpr Errand kErrands[] = {
      "1 "
      "?VerticalLayout/Node/equipBtn ?slotSelectItemList[%3] ?detailBtn *enhanceBtn "
      "*upgradeBtnObj"},
-    {"feed", 2,
-     "buttons[1] slots[%8] levelBtn equipmentUpgrade/HorizontalLayout/Node/Button lvUpBtn"},
+    {"feed", 2, kFeed},
     {"sell", 2,
-     "buttons[1] inventoryRoot/Button 1 inventoryRoot/Button[1] ?legendObj/Button 1 "
+     "buttons[1] inventoryRoot/Button[1] ?legendObj/Button 1 "
      "EquipSellPop/Button"},
     {"quests", 6,
      "?showMenuObj questBtnObj ?receiveAllBtn 2 ?RewardsPop/closeBtnObj tabBtns[1] receiveAllBtn"},
@@ -141,8 +153,11 @@ void Bot::Start() {
 bool Bot::Press(const std::string& path) {
   const size_t beside = path.find('>');
   auto* object = FindByPath(path.substr(0, beside));
-  if (beside != path.npos)
-    object = object && object->Active() ? object->Parent()->Find(path.substr(beside + 1)) : nullptr;
+  if (beside != path.npos) {
+    const auto* near = object && object->Active() ? object->Parent() : nullptr;
+    for (object = nullptr; near && !object; near = near->Parent())
+      object = near->Find(path.substr(beside + 1));
+  }
   return object && PressObject(object).empty();
 }
 
@@ -178,6 +193,13 @@ Routine Bot::Run(std::string steps) {
     }
     if (const size_t at = step.find('%'); at != step.npos)
       step.replace(at, 2, std::to_string(seen[step]++ % (step[at + 1] - '0')));
+    if (const size_t at = step.find('#'); at != step.npos) {
+      for (char digit = '0'; digit < '6'; ++digit) {
+        step[at] = digit;
+        Press(step);
+      }
+      continue;
+    }
     const bool isOptional = step[0] == '?', isRepeated = step[0] == '*';
     if (isOptional || isRepeated) step.erase(0, 1);
     bool done = Press(step);
@@ -210,6 +232,29 @@ Routine Bot::Grow() {
   for (int press = 0; press < 50 && Press("items[0]/stoneUpBtnObj"); ++press)
     co_await WaitRealSeconds{0.15};
   co_await Leave();
+}
+
+// Puts on a piece that is two sets ahead, and gets the essence of the old one back for it.
+Routine Bot::Renew(int slot) {
+  const auto worn = ItemWornAt(static_cast<InvenSlotType>(slot));
+  if (!worn || Data().Jewel() < NumberConst::EQUIP_ANALIZE_PRICE) co_return;
+  const std::string open = "buttons[1] slots[" + std::to_string(slot) + "] ";
+  const std::string cell = "equipmentInfo/listScrollRect/listContainer/Button";
+  // As the list has them: the best grade first, then the highest level.
+  std::vector<std::shared_ptr<EquipmentData>> items;
+  for (const auto& item : Data().equipments)
+    if (item->metaData->type == worn->metaData->type &&
+        (item == worn || !Data().IsEquipped(item->eId)))
+      items.push_back(item);
+  std::ranges::stable_sort(items, std::greater(), [](const auto& item) {
+    return std::pair(item->metaData->grade, item->lv);
+  });
+  const auto best = std::ranges::max_element(items, {}, [](const auto& item) { return item->id; });
+  if ((*best)->id < worn->id + 2) co_return;
+  co_await Run(open + cell + "[" + std::to_string(best - items.begin()) + "] equipBtn");
+  co_await Run(open + cell +
+               " equipBtn>extractionBtnObj analizeBtn MessagePop/HorizontalLayout/button2Object "
+               "extractBtn MessagePop/HorizontalLayout/button2Object 5");
 }
 
 // The seasons' levels are bought during their runs.
@@ -303,12 +348,20 @@ Routine Bot::Play() {
       co_await Leave();
       continue;
     }
-    // Stuck for a while: a new run, at the hardest start that is open.
-    if ((now > raised + 60 * 25 || type == GuideMissionType::REBIRTH) && due("rebirth", 120)) {
+    // Stuck for long: a new run, at the hardest start that is open. The way back takes an hour.
+    if ((now > raised + 60 * 120 || type == GuideMissionType::REBIRTH) && due("rebirth", 120)) {
       std::string steps = "rebirthBtnObj rebirthBtn";
       for (int i = 7; i >= 0; --i)
         steps += " ?SelectDifficultyPop/buttons[" + std::to_string(i) + "]";
       co_await Run(steps + " 20");
+      continue;
+    }
+    // Growing leaves no coins for the pieces.
+    if (bestStage > kSettled && due("pieces", 10)) {
+      for (int slot = 0; slot < 8; ++slot) {
+        co_await Renew(slot);
+        co_await Run(kFeed);
+      }
       continue;
     }
     if (due("grow", 1)) {
@@ -316,7 +369,7 @@ Routine Bot::Play() {
       continue;
     }
     for (const Errand& errand : kErrands)
-      if (due(errand.name, errand.minutes)) {
+      if (bestStage <= errand.until && due(errand.name, errand.minutes)) {
         co_await Run(errand.steps);
         break;
       }

@@ -18,6 +18,7 @@ class Bot : public Component {
  private:
   Routine Play();
   Routine Grow();
+  Routine Renew(int slot);
   Routine GrowInSeason(std::string mode);
   Routine Run(std::string steps);
   Routine Leave();  // every dialog and tab
