@@ -229,13 +229,14 @@ std::string PhotonChatManager::MessageToString(const PhotonChatMessage& message)
          StringUtil::Format(LanguageManager::GetText(text), sender, item, message.equip->e);
 }
 
-void PhotonChatManager::SendPublicMessage(const std::string& msg) {
-  if (!isConnected) return;
+bool PhotonChatManager::SendPublicMessage(const std::string& msg) {
+  if (!isConnected) return false;
   PhotonChatMessage message;
   message.subType = SubChatType::Message;
   message.lan = LanguageManager::CurrentLanguage();
   message.msg = msg;
   Send(PublicChannel(), std::move(message));
+  return true;
 }
 
 bool PhotonChatManager::SendVIPMessage(const std::string& msg) {

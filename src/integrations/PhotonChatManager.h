@@ -34,7 +34,7 @@ class PhotonChatManager : public GameObjectSingleton<PhotonChatManager>, private
   void Disconnect();
   void ReConnect();
 
-  void SendPublicMessage(const std::string& msg);
+  bool SendPublicMessage(const std::string& msg);
   bool SendVIPMessage(const std::string& msg);
   void SendSystemMessage(const std::shared_ptr<EquipmentData>& data);          // a find
   void SendSystemMineJackpotMessage(const std::shared_ptr<RewardData>& data);  // a win

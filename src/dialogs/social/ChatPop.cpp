@@ -99,10 +99,13 @@ void ChatPop::OnClickSendMessage() { OnSendMessage(inputField->text); }
 void ChatPop::OnSendMessage(const std::string& typed) {
   const std::string msg = typed;  // the field that it comes from is emptied
   if (msg.empty()) return;
-  inputField->text.clear();
   auto* language = LanguageManager::Instance();
-  if (language && !language->CanUseWord(msg)) return ToastPop::ShowPop(LanguageID::MSG_NOT_ALLOWED);
-  if (auto* chat = PhotonChatManager::Instance()) chat->SendPublicMessage(msg);
+  const bool isAllowed = !language || language->CanUseWord(msg);
+  auto* chat = PhotonChatManager::Instance();
+  if (isAllowed && (!chat || !chat->SendPublicMessage(msg)))  // what was typed stays for later
+    return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
+  inputField->text.clear();
+  if (!isAllowed) ToastPop::ShowPop(LanguageID::MSG_NOT_ALLOWED);
 }
 
 ChatConfirmPop* ChatConfirmPop::ShowPop() {

@@ -190,7 +190,11 @@ FriendsPop* FriendsPop::ShowPop() {
 void FriendsPop::RefreshFriendInfoList() {
   LoadingPop::ShowPop();
   Data().UpdateFriendsList(Guard(this, [this](const std::shared_ptr<FriendInfoData>& info) {
-    if (!info) return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
+    if (!info) {
+      ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
+      if (!friendsInfoData) Hide();
+      return;
+    }
     friendsInfoData = info;
     if (std::any_of(info->friends.begin(), info->friends.end(), IsElsewhere)) {
       StartRoutine(DeleteOtherServerFriends());

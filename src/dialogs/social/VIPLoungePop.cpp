@@ -17,6 +17,7 @@
 #include "network/records/ChatRecords.h"
 #include "network/records/MailRecords.h"
 #include "notices/LoadingPop.h"
+#include "notices/ToastPop.h"
 #include "rules/GameManager.h"
 #include "rules/store/DataManager.h"
 
@@ -109,7 +110,9 @@ void VIPLoungePop::UpdateChatView(const std::vector<PhotonChatData>& lines) {
 void VIPLoungePop::OnClickSendMessage() {
   const std::string text = chatInput->text;
   if (text.empty()) return;
-  if (auto* chat = PhotonChatManager::Instance()) chat->SendVIPMessage(text);
+  auto* chat = PhotonChatManager::Instance();
+  if (!chat || !chat->SendVIPMessage(text))  // what was typed stays for later
+    return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
   chatInput->text.clear();
 }
 
