@@ -292,21 +292,18 @@ std::string ChangeNickname(Call& call) {
 std::string Delete(Call& call) {
   // His dragons go to who fought most against them, and only without one they go with him. Nobody
   // has two that run: where all have one already, the fight is over.
-#define HELPERS                                          \
-  "SELECT m.uid FROM raid_members m JOIN players p"      \
-  " ON p.uid=m.uid WHERE m.raid=raids.id AND m.joined>0" \
-  " AND p.account<>?1 AND (raids.state<>1 OR NOT EXISTS" \
-  "(SELECT 1 FROM raids o WHERE o.owner=m.uid AND o.state=1 AND o.end>?2))"
-#define HIS " WHERE owner IN (SELECT uid FROM players WHERE account=?1)"
+  const std::string his = " WHERE owner IN (SELECT uid FROM players WHERE account=?1)";
+  const std::string helpers =
+      "SELECT m.uid FROM raid_members m JOIN players p ON p.uid=m.uid"
+      " WHERE m.raid=raids.id AND m.joined>0 AND p.account<>?1 AND (raids.state<>1 OR NOT EXISTS"
+      "(SELECT 1 FROM raids o WHERE o.owner=m.uid AND o.state=1 AND o.end>?2))";
+  const std::string end = "UPDATE raids SET state=2, end=min(end,?2)" + his +
+                          " AND state=1 AND NOT EXISTS(" + helpers + ")";
+  const std::string passOn =
+      "UPDATE OR IGNORE raids SET owner=(" + helpers + " ORDER BY m.total DESC LIMIT 1)" + his;
   const std::int64_t now = call.server.Now();
-  call.db.Execute("UPDATE raids SET state=2, end=min(end,?2)" HIS
-                  " AND state=1 AND NOT EXISTS(" HELPERS ")",
-                  call.caller.account, now);
-  call.db.Execute("UPDATE OR IGNORE raids SET owner=(" HELPERS
-                  " ORDER BY m.total DESC LIMIT 1)" HIS,
-                  call.caller.account, now);
-#undef HELPERS
-#undef HIS
+  call.db.Execute(end.c_str(), call.caller.account, now);
+  call.db.Execute(passOn.c_str(), call.caller.account, now);
   call.db.Execute("DELETE FROM accounts WHERE id=?", call.caller.account);
   return "";
 }
