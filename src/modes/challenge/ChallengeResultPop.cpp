@@ -42,6 +42,11 @@ void ShowChest(const Ref<RewardUI>& cell, int id) {
 
 }  // namespace
 
+void ChallengeResultPop::Pay(const std::vector<std::shared_ptr<RewardData>>& won) {
+  const DataType changed = RewardManager::SaveRewards(won, CurrencyLocation::CHALLENGE);
+  Data().SaveData(changed | DataType::Quest | DataType::Challenge);
+}
+
 void ChallengeResultPop::Open(ChallengeType challenge, int chest, int count, int ranking,
                               std::vector<std::shared_ptr<RewardData>> won,
                               const OnFinish& onFinish) {
@@ -53,8 +58,6 @@ void ChallengeResultPop::Open(ChallengeType challenge, int chest, int count, int
   Show(DEFAULT_TWEEN_DURATION, true);
   // While the scores are counted there is none.
   if (ranking == 0) rankText->text.clear();
-  const DataType changed = RewardManager::SaveRewards(list, CurrencyLocation::CHALLENGE);
-  Data().SaveData(changed | DataType::Quest | DataType::Challenge);
   if (onFinish) onFinish(true);
   if (Preference::LoadPreference(Pref::VIBRATE_CHALLENGE, true)) GameManager::Vibrate();
 }
@@ -79,8 +82,9 @@ void ChallengeTreasureResultPop::ShowPop(int64_t killCount, int reward, bool isN
   pop->newRecordObj->SetActive(isNewRecord);
   Say(pop->recordText, LanguageID::COMMON_MONSTER_COUNT, StringUtil::Grouped(killCount));
   Say(pop->rankText, LanguageID::COMMON_RANKING_NUM, ranking);
-  pop->Open(ChallengeType::TREASURE, 80101, reward, ranking,
-            RewardManager::OpenChest(80101, reward, false, false, 0, false), onFinish);
+  auto won = RewardManager::OpenChest(80101, reward, false, false, 0, false);
+  Pay(won);
+  pop->Open(ChallengeType::TREASURE, 80101, reward, ranking, std::move(won), onFinish);
 }
 
 void ChallengeTowerResultPop::ShowPop(int64_t score, int reward, bool isNewRecord, int ranking,
@@ -92,10 +96,19 @@ void ChallengeTowerResultPop::ShowPop(int64_t score, int reward, bool isNewRecor
   Say(pop->rankText, LanguageID::COMMON_RANKING_NUM, ranking);
   auto won = RewardManager::OpenChest(80102, std::max(1, reward), false, true, 0, false);
   RewardManager::EquipmentRewardToExtract(won);
+  Pay(won);
   pop->Open(ChallengeType::TOWER, 80102, reward, ranking, std::move(won), onFinish);
 }
 
+std::vector<std::shared_ptr<RewardData>> ChallengeBossResultPop::PayChests(int rewardCount) {
+  const int count = std::max(1, rewardCount + StatCalculator::GetSkinBonusGrindValue());
+  auto won = RewardManager::OpenChest(80103, count, false, false, 0, false);
+  Pay(won);
+  return won;
+}
+
 void ChallengeBossResultPop::ShowPop(int ranking, int rewardCount,
+                                     std::vector<std::shared_ptr<RewardData>> won,
                                      const std::shared_ptr<RewardData>& prize,
                                      const OnFinish& onFinish) {
   auto* pop = GetInstantiateComponent<ChallengeBossResultPop>();
@@ -115,11 +128,10 @@ void ChallengeBossResultPop::ShowPop(int ranking, int rewardCount,
   pop->bonusRoot->SetActive(bonus > 0);
   ShowChest(pop->bonusChestItem, 80103);
   pop->bonusRewardText->text = "X " + std::to_string(bonus);
-  auto won =
-      RewardManager::OpenChest(80103, std::max(1, rewardCount + bonus), false, false, 0, false);
   pop->goblinBonusRoot->SetActive(prize != nullptr);
   if (!prize) pop->popBody->sizeDelta.y -= 140;
   if (prize) {
+    Pay({prize});
     won.push_back(prize);
     pop->goblinBonusItem->SetData(prize);
     LanguageManager::SetText(pop->goblinBonusName.get(), RewardKind::Name(prize->reward_type));

@@ -13,8 +13,8 @@ class Text;
 class RewardUI;
 struct RewardData;
 
-// How a challenge ended and the chests that it won. They are paid when the dialog opens; what was
-// in them is shown when it closes.
+// How a challenge ended and the chests that it won. They are paid by then; what was in them is
+// shown when it closes.
 class ChallengeResultPop : public UEPopup {
  public:
   using OnFinish = std::function<void(bool)>;
@@ -25,6 +25,7 @@ class ChallengeResultPop : public UEPopup {
   Ref<RewardUI> chestItem;
 
  protected:
+  static void Pay(const std::vector<std::shared_ptr<RewardData>>& won);
   void Open(ChallengeType type, int chest, int count, int ranking,
             std::vector<std::shared_ptr<RewardData>> won, const OnFinish& onFinish);
 
@@ -47,8 +48,10 @@ class ChallengeTowerResultPop : public ChallengeResultPop {
 
 class ChallengeBossResultPop : public ChallengeResultPop {
  public:
-  // With the prize of the jackpot, if there is one.
-  static void ShowPop(int ranking, int rewardCount,
+  // Opens and pays what a run has won, before the draw for the jackpot: whoever leaves it has them.
+  static std::vector<std::shared_ptr<RewardData>> PayChests(int rewardCount);
+  // With those, and the prize of the jackpot, if there is one.
+  static void ShowPop(int ranking, int rewardCount, std::vector<std::shared_ptr<RewardData>> won,
                       const std::shared_ptr<RewardData>& mineJackpotReward,
                       const OnFinish& onFinish);
 

@@ -113,8 +113,12 @@ int MineJackpotResultPop::ShareOf(int rewardCount) {
 
 void MineJackpotResultPop::ShowPop(int ranking, int rewardCount,
                                    std::function<void(bool)> onFinish) {
+  auto chests = ChallengeBossResultPop::PayChests(rewardCount);
   auto* pop = GetInstantiateComponent<MineJackpotResultPop>();
-  if (!pop) return ChallengeBossResultPop::ShowPop(ranking, rewardCount, nullptr, onFinish);
+  if (!pop)
+    return ChallengeBossResultPop::ShowPop(ranking, rewardCount, std::move(chests), nullptr,
+                                           onFinish);
+  pop->chests = std::move(chests);
   PlaySound(SoundFX::sfx_popup);
   pop->mineRank = ranking;
   pop->mineGrindStoneRewardAmount = rewardCount;
@@ -212,8 +216,8 @@ void MineJackpotResultPop::Hide(float, bool) {
   UEPopup::Hide(DEFAULT_TWEEN_DURATION, true);
   Data().SaveTogether([&] {
     if (receipt) Data().AddReceipt(receipt);
-    ChallengeBossResultPop::ShowPop(mineRank, mineGrindStoneRewardAmount, jackpotReward,
-                                    std::exchange(finishCallback, {}));
+    ChallengeBossResultPop::ShowPop(mineRank, mineGrindStoneRewardAmount, std::move(chests),
+                                    jackpotReward, std::exchange(finishCallback, {}));
   });
 }
 

@@ -78,6 +78,7 @@ class MineJackpotResultPop : public UEPopup {
 
   int mineRank = 0, mineGrindStoneRewardAmount = 0;
   std::function<void(bool)> finishCallback;
+  std::vector<std::shared_ptr<RewardData>> chests;  // of the run, paid already
   std::shared_ptr<RewardData> jackpotReward;
   std::int64_t receipt = 0;  // of the pot's share
   bool checkNow = false;
