@@ -44,6 +44,7 @@ struct Stat {
   double (*now)();
   double (*then)();
   double (*shown)() = nullptr;  // with what the fight adds at the moment, while nothing is compared
+  double usual = 0;             // which says nothing
 };
 
 template <auto stat, auto... arguments>
@@ -82,7 +83,7 @@ const Stat kStats[] = {
     {LanguageID::STAT_SKILL_RESIST, true, Of<S::GetHeroDamageReduce, true>,
      Of<S::GetTempHeroDamageReduce, true>},
     {LanguageID::STAT_ATK_SPEED, true, Of<S::GetHeroAtkSpeed, 1, true>,
-     Of<S::GetTempHeroAtkSpeed, true>},
+     Of<S::GetTempHeroAtkSpeed, true>, nullptr, 1},
     {LanguageID::STAT_MANA, false, Of<S::GetHeroMana>, Of<S::GetTempHeroMana>},
     {LanguageID::STAT_MANA_HEAL, false, Of<S::GetHeroManaHeal>, Of<S::GetTempHeroManaHeal>},
     {LanguageID::STAT_CRI_RATE, true, Of<S::GetHeroCriticalRate, true>,
@@ -96,13 +97,13 @@ const Stat kStats[] = {
     {LanguageID::STAT_HYPER_CRIT_RATE, true, Of<S::GetHeroHyperCriticalRate>,
      Of<S::GetTempHeroHyperCriRate>},
     {LanguageID::STAT_PHYS_SKILL, true, Of<S::GetSkillDamageRateByType, SkillType::NORMAL, true>,
-     Of<S::GetTempSkillDamageRateByType, SkillType::NORMAL>},
+     Of<S::GetTempSkillDamageRateByType, SkillType::NORMAL>, nullptr, 1},
     {LanguageID::STAT_MAGIC_SKILL, true, Of<S::GetSkillDamageRateByType, SkillType::MAGIC, true>,
-     Of<S::GetTempSkillDamageRateByType, SkillType::MAGIC>},
+     Of<S::GetTempSkillDamageRateByType, SkillType::MAGIC>, nullptr, 1},
     {LanguageID::STAT_DARK_SKILL, true, Of<S::GetSkillDamageRateByType, SkillType::DARK, true>,
-     Of<S::GetTempSkillDamageRateByType, SkillType::DARK>},
+     Of<S::GetTempSkillDamageRateByType, SkillType::DARK>, nullptr, 1},
     {LanguageID::STAT_DIVINE_SKILL, true, Of<S::GetSkillDamageRateByType, SkillType::DIVINE, true>,
-     Of<S::GetTempSkillDamageRateByType, SkillType::DIVINE>}};
+     Of<S::GetTempSkillDamageRateByType, SkillType::DIVINE>, nullptr, 1}};
 
 std::string TextOf(double value, bool isPercent) {
   if (!isPercent) return StringUtil::BigIntToShortString(BigInteger(std::floor(value)));
@@ -220,7 +221,7 @@ void InvenTabContent::UpdateStats() {
     const double change = compares ? stat.then() - now : 0;
     const bool changes = std::abs(change) >= (stat.isPercent ? 0.0005 : 0.5);
     // What nobody has yet would only hide the rest.
-    const bool isThere = isListed ? changes : !stat.isPercent || (now != 0 && now != 1);
+    const bool isThere = isListed ? changes : !stat.isPercent || now != stat.usual;
     stats[i]->object->SetActive(isThere);
     place[i] = isThere ? shown++ : -1;
     stats[i]->SetText(LanguageManager::GetText(stat.name), TextOf(now, stat.isPercent), change,
