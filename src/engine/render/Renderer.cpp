@@ -256,47 +256,6 @@ void SetLight(Shader& shader, const View& view, const Mood& mood, bool fog) {
 
 constexpr glm::vec4 kHalo{1, 0.98f, 0.88f, 0.8f};
 
-void DrawMeshes(Resources& r, const Mood& mood, bool fog) {
-  View& view = r.view;
-  auto& solid = view.solid;
-  const int counts[] = {int(solid.size()), int(view.outlined.size()), int(view.fading.size()),
-                        int(view.fadingOutlined.size()), int(view.haloed.size())};
-  for (auto* more : {&view.outlined, &view.fading, &view.fadingOutlined, &view.haloed})
-    solid.insert(solid.end(), more->begin(), more->end());
-  if (solid.empty()) return;
-  r.meshes.SetVertices(view.vertices.data(), view.vertices.size(), true);
-  r.meshes.SetIndices(std::span<const uint32_t>(solid));
-  stats.vertices += int(view.vertices.size());
-  stats.triangles += int(solid.size() / 3);
-
-  SetLight(r.lit, view, mood, fog);
-  SetLight(r.outline, view, mood, fog);
-  r.outline.Set("width", 2.6f / view.pixels);
-  r.outline.Set("least", 1e6f);
-  r.outline.Set("halo", glm::vec4(0));
-  int first = 0;
-  for (int pass = 0; pass < 4; ++pass) {
-    if (counts[pass] > 0) {
-      (pass % 2 ? r.outline : r.lit).Use();
-      glCullFace(pass % 2 ? GL_FRONT : GL_BACK);
-      if (pass == 2) glEnable(GL_BLEND);
-      r.meshes.Draw(first, counts[pass]);
-      ++stats.calls;
-    }
-    first += counts[pass];
-  }
-  glDisable(GL_BLEND);
-  if (counts[4] > 0) {
-    r.outline.Use();
-    r.outline.Set("width", 6.5f / view.pixels);
-    r.outline.Set("halo", kHalo);
-    glCullFace(GL_FRONT);
-    r.meshes.Draw(first, counts[4]);
-    ++stats.calls;
-  }
-  glCullFace(GL_BACK);
-}
-
 void DrawStill(Resources& r, const Mood& mood, bool fog) {
   for (auto& item : r.view.still) {
     Shader& shader = item.texture ? r.picture : r.still;
@@ -312,6 +271,52 @@ void DrawStill(Resources& r, const Mood& mood, bool fog) {
     glDisable(GL_BLEND);
     ++stats.calls;
   }
+}
+
+// What stands still comes in between: figures that fade lie over the ground.
+void DrawMeshes(Resources& r, const Mood& mood, bool fog) {
+  View& view = r.view;
+  auto& solid = view.solid;
+  const int counts[] = {int(solid.size()), int(view.outlined.size()), int(view.fading.size()),
+                        int(view.fadingOutlined.size()), int(view.haloed.size())};
+  for (auto* more : {&view.outlined, &view.fading, &view.fadingOutlined, &view.haloed})
+    solid.insert(solid.end(), more->begin(), more->end());
+  if (solid.empty()) return DrawStill(r, mood, fog);
+  r.meshes.SetVertices(view.vertices.data(), view.vertices.size(), true);
+  r.meshes.SetIndices(std::span<const uint32_t>(solid));
+  stats.vertices += int(view.vertices.size());
+  stats.triangles += int(solid.size() / 3);
+
+  SetLight(r.lit, view, mood, fog);
+  SetLight(r.outline, view, mood, fog);
+  r.outline.Set("width", 2.6f / view.pixels);
+  r.outline.Set("least", 1e6f);
+  r.outline.Set("halo", glm::vec4(0));
+  int first = 0;
+  for (int pass = 0; pass < 4; ++pass) {
+    if (pass == 2) {
+      glCullFace(GL_BACK);
+      DrawStill(r, mood, fog);
+    }
+    if (counts[pass] > 0) {
+      (pass % 2 ? r.outline : r.lit).Use();
+      glCullFace(pass % 2 ? GL_FRONT : GL_BACK);
+      if (pass >= 2) glEnable(GL_BLEND);
+      r.meshes.Draw(first, counts[pass]);
+      ++stats.calls;
+    }
+    first += counts[pass];
+  }
+  glDisable(GL_BLEND);
+  if (counts[4] > 0) {
+    r.outline.Use();
+    r.outline.Set("width", 6.5f / view.pixels);
+    r.outline.Set("halo", kHalo);
+    glCullFace(GL_FRONT);
+    r.meshes.Draw(first, counts[4]);
+    ++stats.calls;
+  }
+  glCullFace(GL_BACK);
 }
 
 void DrawQuads(Resources& r, View& view) {
@@ -391,7 +396,6 @@ void Renderer::Draw(Camera* camera) {
   glClear(GL_DEPTH_BUFFER_BIT | (camera->clear ? GL_COLOR_BUFFER_BIT : 0));
 
   DrawMeshes(r, light, fog);
-  DrawStill(r, light, fog);
   DrawQuads(r, view);
 
   glDisable(GL_DEPTH_TEST);
