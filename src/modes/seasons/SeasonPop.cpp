@@ -13,6 +13,7 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/services/AssetBundleManager.h"
 #include "foundation/settings/Preference.h"
+#include "foundation/ui/PopupLayer.h"
 #include "foundation/ui/UEListContainer.h"
 #include "hud/RewardUI.h"
 #include "hud/Shown.h"
@@ -227,6 +228,9 @@ void SeasonPop::UpdateRanking() {
 }
 
 void SeasonPop::Tick() {
+  // The back key closes the panel on top first.
+  if (recharge->object->ActiveSelf() && IsTopmost() && PopupLayer::TakeBack())
+    recharge->OnClickClose();
   UEPopup::Tick();
   if (!showing || needReward) return;
   accTime += Clock::unscaledDelta;
