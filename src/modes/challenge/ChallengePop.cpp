@@ -4,6 +4,7 @@
 
 #include "data/records/RewardData.h"
 #include "data/records/TimeData.h"
+#include "data/records/UserData.h"
 #include "data/records/progress/ChallengeData.h"
 #include "data/records/progress/QuestData.h"
 #include "data/records/progress/RankInfo.h"
@@ -38,7 +39,8 @@
 namespace {
 
 constexpr float kListTop = 318, kPotHeight = 76;
-constexpr int kBestRun = 9420, kChests = 9421;  // texts
+constexpr int kBestRun = 9420, kChests = 9421;       // texts
+constexpr int64_t kFloor = 1000000, kChest = 10000;  // in a score
 
 int TriesADay() {
   const auto& vip = Data().GetCurVipData();
@@ -61,7 +63,6 @@ bool DayIsOpen() {
 }  // namespace
 
 std::string ReachedText(ChallengeType type, int64_t score) {
-  constexpr int64_t kFloor = 1000000, kChest = 10000;  // in a score
   const auto say = [](const std::string& text, int64_t count) {
     return StringUtil::Format(text, StringUtil::Grouped(count));
   };
@@ -75,10 +76,20 @@ std::string ReachedText(ChallengeType type, int64_t score) {
   return say(LanguageManager::GetText(LanguageID::COMMON_MONSTER_COUNT), score);
 }
 
+// What is missing to a chest in one run isn't made up by another.
+std::string ReachedToday() {
+  int64_t whole = 0;
+  for (const int64_t run : Data().GetChallengeDataByType(ChallengeType::BOSS)->cRecords)
+    whole += run - run % kChest;
+  return ReachedText(ChallengeType::BOSS, whole);
+}
+
 void ChallengeRankingPopItem::SetData(const std::shared_ptr<UserRankingData>& entry) {
   RankingRow::SetData(entry);
   if (!entry || !entry->data) return;
-  reachedText->text = ReachedText(type, entry->score);
+  const bool isMine = entry->uid == Data().user->uid;
+  reachedText->text =
+      type == ChallengeType::BOSS && isMine ? ReachedToday() : ReachedText(type, entry->score);
   scoreText->object->SetActive(type != ChallengeType::TREASURE);  // where it says more
   scoreText->text = StringUtil::Format(LanguageManager::GetText(LanguageID::CHALLENGE_TOWER_TEXT),
                                        StringUtil::Grouped(entry->score));

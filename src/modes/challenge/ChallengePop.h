@@ -25,6 +25,8 @@ struct UserRankingData;
 
 // What a packed score stands for: the floor, the chests, the monsters.
 std::string ReachedText(ChallengeType type, int64_t score);
+// The chests of the player's runs at the boss today.
+std::string ReachedToday();
 
 // A player on the day's board of a challenge.
 class ChallengeRankingPopItem : public RankingRow {

@@ -26,9 +26,9 @@ void Say(const Ref<Text>& text, LanguageID id, const Args&... args) {
 }
 
 // What was reached leads; the score that ranks it follows small.
-void ShowRecord(const Ref<Text>& text, ChallengeType type, int64_t score) {
+void ShowRecord(const Ref<Text>& text, const std::string& reached, int64_t score) {
   LanguageManager::SetText(
-      text.get(), ReachedText(type, score) + "  <size=24>" +
+      text.get(), reached + "  <size=24>" +
                       StringUtil::Format(LanguageManager::GetText(LanguageID::CHALLENGE_TOWER_TEXT),
                                          StringUtil::Grouped(score)) +
                       "</size>");
@@ -92,7 +92,7 @@ void ChallengeTowerResultPop::ShowPop(int64_t score, int reward, bool isNewRecor
   auto* pop = GetInstantiateComponent<ChallengeTowerResultPop>();
   if (!pop) return;
   pop->newRecordObj->SetActive(isNewRecord);
-  ShowRecord(pop->recordText, ChallengeType::TOWER, score);
+  ShowRecord(pop->recordText, ReachedText(ChallengeType::TOWER, score), score);
   Say(pop->rankText, LanguageID::COMMON_RANKING_NUM, ranking);
   auto won = RewardManager::OpenChest(80102, std::max(1, reward), false, true, 0, false);
   RewardManager::EquipmentRewardToExtract(won);
@@ -121,7 +121,7 @@ void ChallengeBossResultPop::ShowPop(int ranking, int rewardCount,
       Say(pop->tryTextList[i], LanguageID::CHALLENGE_TRY_TEXT, i + 1,
           ReachedText(ChallengeType::BOSS, data->cRecords[i]));
   }
-  ShowRecord(pop->recordText, ChallengeType::BOSS, data->GetRecord());
+  ShowRecord(pop->recordText, ReachedToday(), data->GetRecord());
   Say(pop->rankText, LanguageID::COMMON_RANKING_NUM, ranking);
 
   const int bonus = StatCalculator::GetSkinBonusGrindValue();
