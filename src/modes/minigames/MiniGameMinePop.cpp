@@ -157,12 +157,11 @@ Routine MiniGameMinePop::Dig(int index, int prize, bool isQuick) {
   Data().UsePick(multi, CurrencyLocation::EVENT_MINE);
   Mine().mineOpens.push_back(index);
   countText->text = StringUtil::Grouped(Data().Pick());
-  RewardList rewards;
   DataType changed = DataType::User | DataType::Time;
   if (isFound) {
     const auto won = RandomPick();
-    for (int i = 0; won && i < multi; ++i) Append(rewards, RewardManager::GetReward(*won));
-    changed |= RewardManager::SaveRewards(rewards, CurrencyLocation::EVENT_MINE);
+    for (int i = 0; won && i < multi; ++i) Append(found, RewardManager::GetReward(*won));
+    changed |= RewardManager::SaveRewards(found, CurrencyLocation::EVENT_MINE);
     Mine().minePick = -1;
     Mine().mRC += multi;
   }
@@ -178,7 +177,7 @@ Routine MiniGameMinePop::Dig(int index, int prize, bool isQuick) {
     if (!isQuick) co_await WaitRealSeconds{1};
     OpenAll(prize);
     if (!isQuick) co_await WaitRealSeconds{0.3f};
-    ShowPrize(std::move(rewards));
+    if (showing) ShowPrize();
   }
   pickObj->SetActive(false);
   co_await WaitRealSeconds{0.2f};
@@ -191,15 +190,21 @@ void MiniGameMinePop::OpenAll(int prize) {
   findCountText->text = StringUtil::Grouped(Mine().mRC);
 }
 
-void MiniGameMinePop::ShowPrize(RewardList rewards) {
+void MiniGameMinePop::ShowPrize() {
   RewardList shown;
-  AddAlike(shown, rewards);
+  AddAlike(shown, std::exchange(found, {}));
   GameManager::RefreshUI();
   if (auto* pop = RewardsPop::ShowPop(std::move(shown), nullptr))
     pop->SetOnCompleteHide(Guard(this, [this] {
       ResetBoard();
       UpdateUI();
     }));
+}
+
+// Who leaves amid the swing is told all the same what he has found.
+void MiniGameMinePop::Hide(float tweenDuration, bool usingScaleAnim) {
+  UEPopup::Hide(tweenDuration, usingScaleAnim);
+  if (!found.empty() && !HidingAll()) ShowPrize();
 }
 
 std::shared_ptr<RewardData> MiniGameMinePop::RandomPick() {

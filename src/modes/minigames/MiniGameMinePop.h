@@ -39,6 +39,7 @@ class MiniGameMinePop : public UEPopup {
   void OnClickAd();
   void OnToggleAniSkip(bool isOn);
   void Tick() override;
+  void Hide(float tweenDuration = DEFAULT_TWEEN_DURATION, bool usingScaleAnim = true) override;
 
   // Beside each other on a board with so many columns, not around its edges.
   static bool AreNeighbours(int a, int b, int columns);
@@ -58,9 +59,10 @@ class MiniGameMinePop : public UEPopup {
   Routine Dig(int index, int prize, bool isQuick);
   Routine Swing();
   void OpenAll(int prize);
-  void ShowPrize(std::vector<std::shared_ptr<RewardData>> rewards);
+  void ShowPrize();
   static std::shared_ptr<RewardData> RandomPick();
 
   std::vector<Ref<MiniGameMinePopItem>> items;
+  std::vector<std::shared_ptr<RewardData>> found;  // paid, but not shown yet
   bool isOpenning = false;
 };
