@@ -55,6 +55,13 @@ void PhotonChatManager::Disconnect() {
   if (chatClient) chatClient->Disconnect();
   chatClient = nullptr;
   isConnected = false;
+  RefuseWaiting();
+}
+
+// Who waits to join holds all touches off, and the server may be away for long.
+void PhotonChatManager::RefuseWaiting() {
+  for (const auto& [channel, callback] : std::exchange(subscribeChangedCallback, {}))
+    callback(false, channel);
 }
 
 void PhotonChatManager::ReConnect() {
@@ -98,6 +105,7 @@ void PhotonChatManager::OnConnected() {
 
 void PhotonChatManager::OnDisconnected() {
   isConnected = false;
+  RefuseWaiting();
   nextTry = Clock::unscaledTime + std::min(1 << std::min(failures++, 10), kLongestPause);
 }
 

@@ -66,6 +66,7 @@ class PhotonChatManager : public GameObjectSingleton<PhotonChatManager>, private
  private:
   Routine StartUp();
   void CreateChatClient();
+  void RefuseWaiting();
   static void Sign(PhotonChatMessage& message);
   void Send(const std::string& channelName, PhotonChatMessage message);
   void PostProcessGetMessages(const std::string& channelName);

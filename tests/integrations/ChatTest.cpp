@@ -124,7 +124,10 @@ TEST_F(ChatTest, OneRefusedChannelLeavesTheOthers) {
 TEST_F(ChatTest, ComesBackAfterTheServer) {
   ASSERT_TRUE(Until([&] { return chat->IsConnected(); }));
   server.Stop();
+  bool isRefused = false;  // who waits to join holds the screen
+  chat->JoinVIPChannel([&](bool joined, const std::string&) { isRefused = !joined; });
   ASSERT_TRUE(Until([&] { return !chat->IsConnected(); }));
+  EXPECT_TRUE(isRefused);
   server.Start({port, folder, ""});
   EXPECT_TRUE(Until([&] { return chat->IsConnected(); }));
   chat->SendPublicMessage("back");
