@@ -95,7 +95,9 @@ bool DrawShopPop::Draw(int price, int count) {
 
 void DrawShopPop::Hide(float, bool) {
   if (!showing) return;
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayBGM(SoundBGM::bgm_01);
+  // A dungeon that began meanwhile keeps its own music.
+  if (auto* sounds = SoundManager::Instance(); sounds && !sounds->CheckSoundOnPopUp())
+    sounds->PlayBGM(SoundBGM::bgm_01);
   UEPopup::Hide(DEFAULT_TWEEN_DURATION, true);
 }
 

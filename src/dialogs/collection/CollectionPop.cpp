@@ -231,7 +231,9 @@ void CollectionPop::OnToggleItem(int piece, bool isOn) {
 void CollectionPop::Hide(float, bool) {
   if (!showing) return;
   UEPopup::Hide(DEFAULT_TWEEN_DURATION, true);
-  PlayMusic(SoundBGM::bgm_01);
+  // A dungeon that began meanwhile keeps its own music.
+  if (auto* sounds = SoundManager::Instance(); sounds && !sounds->CheckSoundOnPopUp())
+    sounds->PlayBGM(SoundBGM::bgm_01);
   if (std::exchange(needSave, false)) Data().SaveData(DataType::Setting);
 }
 
