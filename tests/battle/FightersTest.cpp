@@ -241,6 +241,29 @@ TEST(HeroesTest, ACompanionFightsWithItsShareOfTheOwner) {
   EXPECT_FALSE(companion->Hit({Arena::Blow(1000000)}));
 }
 
+TEST(HeroesTest, MasteriesLetACompanionStrikeFromFurtherOff) {
+  for (const float more : {0.0f, 1.0f}) {
+    Arena arena;
+    auto* hero = arena.PutHero(0);
+    hero->isForceMove = true;
+    auto* monster = arena.PutMonster({12, 0, 0}, 0, 1000000);
+    monster->data->speed = 0;
+    HeroesMetaData row;
+    row.isMelee = true;
+    auto record = std::make_shared<HeroesData>();
+    record->metaData = &row;
+    auto masteries = std::make_shared<HeroesMasteryStatus>();
+    masteries->atkRange = more;
+    auto* companion = arena.Put<Heroes>({0, 0, 0});
+    companion->InitHeroData(hero, record, masteries);
+    companion->RefreshStat();
+    arena.Run(3);
+    // The figure reaches 2 far, and the monster's body is 1 wide.
+    EXPECT_NEAR(companion->GetTargetDistance(), 2 * (1 + more) + 1, 0.35f);
+    EXPECT_LT(monster->data->curHp, 1000000);
+  }
+}
+
 TEST(HeroesTest, AFrozenCompanionStaysWhereItIs) {
   Arena arena;
   auto* hero = arena.PutHero();

@@ -67,7 +67,10 @@ void Heroes::InheritShares(const HeroData& from, float share) {
   heroData->hyperCriRate = from.hyperCriRate + from.additionalHyperCritBuff;
   if (!masteryStatus) return;
   heroData->atkDelay = 0.3f - masteryStatus->atkSpeed * 0.3f;
-  heroData->range = attackRange + attackRange * masteryStatus->atkRange;
+  if (figuresReach == 0) figuresReach = attackRange;
+  heroData->range = figuresReach * (1 + masteryStatus->atkRange);
+  // A forced cast that is still to come gives the reach back.
+  (attackRange == std::numeric_limits<float>::max() ? baseAtkRange : attackRange) = heroData->range;
   heroData->speed = from.speed + from.speed * masteryStatus->mvSpeed;
 }
 

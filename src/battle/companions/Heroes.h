@@ -62,6 +62,7 @@ class Heroes : public Hero {
   float checkDelay = 0.15f;
   Ref<InGameSkillEffectHeroes> smiteFx;  // armed: the next attack casts
   float baseAtkRange = 0;
+  float figuresReach = 0;  // without masteries
   int summonerID = 0;
   bool isFrozen = false;
 
