@@ -102,9 +102,10 @@ void InGameSkillEffectHeroesStrike::Pulse() {
 }
 
 std::shared_ptr<DamageData> InGameSkillEffectHeroesStrike::Roll() {
+  // The companion's own: some effects get none, since their end resets no cooldown.
   if (!kind.isUltra)
-    return StatCalculator::GetHeroesSkillDamageData(character, *chaData, *heroesData,
-                                                    masteryStatus.get(), 0);
+    return StatCalculator::GetHeroesSkillDamageData(
+        character, *chaData, *heroesData, horoes ? horoes->GetMasteryStatus() : nullptr, 0);
   auto hit = std::make_shared<DamageData>(DamageType::ULTRA_CRITICAL, character);
   hit->damage =
       NumberUtil::BigIntMultiply(chaData->atk, Quarnel::Utils::RoundDouble(chaData->criPower, 2) *

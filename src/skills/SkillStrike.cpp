@@ -115,8 +115,10 @@ std::shared_ptr<DamageData> InGameSkillEffectStrike::Roll() {
   if (type == CharacterType::HEROES || type == CharacterType::OTHER_HEROES) {
     const auto* companion = dynamic_cast<Heroes*>(character.get());
     if (!companion || !companion->heroesData) return nullptr;
-    return StatCalculator::GetNormalDamageData(
+    auto hit = StatCalculator::GetNormalDamageData(
         character, *chaData, companion->heroesData->leaderSkillRate(), AttackType::NONE);
+    hit->damage += NumberUtil::BigIntMultiply(hit->damage, companion->SkillBonus());
+    return hit;
   }
   if (!skillData || (type != CharacterType::HERO && type != CharacterType::HERO_PVP))
     return nullptr;

@@ -225,6 +225,37 @@ TEST(StrikeTest, APoisonGoesOnWithAllThatItsFirstHitDidToABoss) {
   EXPECT_EQ(boss->GetMaxHP() - boss->GetCurHP(), first * 5);
 }
 
+TEST(StrikeTest, MasteriesRaiseWhatACompanionCastsOfTheHerosSkills) {
+  double damage[2];
+  for (const int more : {0, 1}) {
+    Arena arena;
+    auto* hero = arena.PutHero(1000);
+    TestStores stores;
+    hero->isForceMove = true;
+    auto* monster = arena.PutMonster({5, 0, 0}, 0, 1000000);
+    monster->data->immuneKnockback = true;
+    HeroesMetaData row;
+    row.base_rate = row.skill_base_rate = 1;
+    auto masteries = std::make_shared<HeroesMasteryStatus>();
+    masteries->atkSkill = float(more);
+    auto* companion = arena.Put<Heroes>({2, 0, 0});
+    companion->InitHeroData(hero, std::make_shared<HeroesData>(&row), masteries);
+    companion->isForceMove = true;
+    arena.Run(1);
+    const BigInteger before = monster->data->curHp;
+    SkillMetaData lightning;
+    lightning.id = 10104;
+    CreateEffect<InGameSkillEffect>("InGame/SkillEffect/Skill_10104", arena.map->object,
+                                    companion->Position())
+        ->Init(false, companion, monster, companion->heroData,
+               std::make_shared<SkillData>(&lightning));
+    arena.Run(3);
+    damage[more] = double(before - monster->data->curHp);
+  }
+  EXPECT_GT(damage[0], 0);
+  EXPECT_NEAR(damage[1], 2 * damage[0], 1);
+}
+
 TEST(StrikeTest, CompanionsOfAMonsterHurtOnlyThePlayer) {
   using enum HeroesSkillID;
   for (const HeroesSkillID skill :

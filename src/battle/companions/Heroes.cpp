@@ -74,6 +74,10 @@ void Heroes::InheritShares(const HeroData& from, float share) {
   heroData->speed = from.speed + from.speed * masteryStatus->mvSpeed;
 }
 
+float Heroes::SkillBonus() const {
+  return masteryStatus ? masteryStatus->atkSkill + Friendship(StatKey::hero_skill_damage) : 0;
+}
+
 void Heroes::RefreshStat() {
   const auto from = owner ? owner->GetHeroData() : nullptr;
   if (!from || !heroData) return;

@@ -204,7 +204,7 @@ void Heroes::ChargeStep() {
   EndRun();
   if (!isGuanyu) {
     if (auto* effect = CreateLeaderEffect(Position(), object->Rotation()))
-      effect->Init(true, this, target.get(), heroData, heroesData, owner.get(), nullptr);
+      effect->Init(true, this, target.get(), heroData, heroesData, owner.get(), masteryStatus);
     currentHeroesSkillID = HeroesSkillID::NONE;
     return;
   }
