@@ -63,6 +63,20 @@ TEST_F(PlayerTest, EachBonusOfASkinRaisesANumber) {
   StatCalculator::UpdateSkinData();
 }
 
+TEST_F(PlayerTest, TheManaOfEachHelmetIsFelt) {
+  data.hero->head = 0;
+  StatCalculator::UpdateEquipData();
+  const int without = StatCalculator::GetHeroManaHeal();
+  for (const auto& row : stores.spec->EquipmentNews()) {
+    if (row.type != EquipmentType::HEAD) continue;
+    auto helmet = std::make_shared<EquipmentData>(&row);
+    data.hero->head = helmet->eId = 1000000 + row.id;
+    data.equipments.push_back(helmet);
+    StatCalculator::UpdateEquipData();
+    EXPECT_GT(StatCalculator::GetHeroManaHeal(), without) << row.id;
+  }
+}
+
 TEST_F(PlayerTest, RebirthPaysForTheStagesThatItSkips) {
   EXPECT_EQ(data.GetRebirthReward(0).jumpStage, 0);
   data.user->curAccStage = 100;
