@@ -88,11 +88,10 @@ TEST(NumberUtil, RankingScores) {
   struct {
     int64_t value, score;
     const char* text;
-  } cases[] = {{100000, 100000, "100000"},
-               {123456, 65123456, "123.456A"},
-               {1200000, 66001002, "1.2B"},
-               {200000, 65200000, "200.0A"},
-               {123045000, 66123045, "123.45B"}};
+  } cases[] = {
+      {100000, 100000, "100000"},  {123456, 65123456, "123.456A"},   {1020000, 66001020, "1.02B"},
+      {1200000, 66001200, "1.2B"},  // the better one has the higher score
+      {200000, 65200000, "200A"},  {123045000, 66123045, "123.045B"}};
   for (const char* language : {"de", "en"}) {  // players of all languages share a ranking
     StringUtil::SetLanguage(language);
     for (auto& c : cases) {

@@ -27,16 +27,17 @@ int64_t RecordBigIntToLong(const BigInteger& value) {
   const std::string digits = value.str();
   const size_t group = (digits.size() - 1) / 3;
   const size_t whole = digits.size() - group * 3;
-  int fraction = ParseInt(digits.substr(whole, 3));
-  while (fraction > 0 && fraction % 10 == 0) fraction /= 10;  // 1.200 is written 1.2
   return StringUtil::BigNumberUnit(int(group))[0] * 1000000LL +
-         ParseInt(digits.substr(0, whole)) * 1000LL + fraction;
+         ParseInt(digits.substr(0, whole + 3));
 }
 
 std::string RecordLongToBigIntString(int64_t score) {
   if (score <= 100000) return std::to_string(score);
-  return std::to_string(score / 1000 % 1000) + "." + std::to_string(score % 1000) +
-         static_cast<char>(score / 1000000);
+  std::string text = StringUtil::CalcurateScore(static_cast<int>(score % 1000000), 4);
+  text.insert(text.size() - 3, 1, '.');
+  text.erase(text.find_last_not_of('0') + 1);
+  if (text.back() == '.') text.pop_back();
+  return text + static_cast<char>(score / 1000000);
 }
 
 BigInteger BigIntMultiply(const BigInteger& value, float rate) {
