@@ -15,13 +15,10 @@ constexpr glm::vec3 kHidden{1, 0, 1}, kShown{1, 1, 1};
 
 void Toast::Play(Duration duration) {
   object->SetParent(PopupLayer::Of(PopupLayer::Toasts), false);
-  // The first place that no other toast stands at. The newest power covers the one before: ten
-  // levels bought in a row would cover the fight.
-  const bool isPower = dynamic_cast<ToastAttrPop*>(this);
+  // The first place that no other toast stands at.
   auto others = World::FindAll<Toast>();
   while (std::any_of(others.begin(), others.end(), [&](Toast* other) {
-    return other != this && other->place == place &&
-           !(isPower && dynamic_cast<ToastAttrPop*>(other));
+    return other != this && other->place == place && !Covers(*other);
   }))
     ++place;
   popBody->anchoredPosition.y -= float(place) * (popBody->Size().y + 12);
@@ -51,6 +48,11 @@ void Toast::OnClickSkip() {
   OnCompleteHide();
 }
 
+bool ToastPop::Covers(const Toast& before) const {
+  const auto* other = dynamic_cast<const ToastPop*>(&before);
+  return other && other->messageText->text == messageText->text;
+}
+
 void ToastPop::ShowPop(const std::string& msg, Duration duration) {
   auto* pop = GetInstantiateComponent<ToastPop>();
   if (!pop) return;
@@ -64,6 +66,10 @@ void ToastPop::ShowPop(LanguageID id, Duration duration) {
 
 void ToastPop::ShowPop(int id, Duration duration) {
   ShowPop(static_cast<LanguageID>(id), duration);
+}
+
+bool ToastAttrPop::Covers(const Toast& before) const {
+  return dynamic_cast<const ToastAttrPop*>(&before);
 }
 
 void ToastAttrPop::ShowPop(const BigInteger& prior, const BigInteger& current, Duration duration) {

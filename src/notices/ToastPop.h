@@ -20,6 +20,8 @@ class Toast : public UEPopup {
 
  protected:
   void Play(Duration duration);
+  // The newest covers the one before: pressed ten times, a button would cover the fight.
+  virtual bool Covers(const Toast& /*before*/) const { return false; }
 
  private:
   Routine ShowHide(float hold);
@@ -35,6 +37,9 @@ class ToastPop : public Toast {
   static void ShowPop(int id, Duration duration = Duration::NORMAL);
 
   Ref<Text> messageText;
+
+ private:
+  bool Covers(const Toast& before) const override;  // which says the same
 };
 
 // The hero's combat power after a change, and by how much it rose or fell.
@@ -46,4 +51,7 @@ class ToastAttrPop : public Toast {
   Ref<Text> messageText, gapText;
   Ref<GameObject> plusObj, minusObj;
   Color plusColor = Color::Hex(0x59C95A), minusColor = Color::Hex(0xF0575A);
+
+ private:
+  bool Covers(const Toast& before) const override;
 };
