@@ -227,10 +227,11 @@ void MazeKeyPop::Change(int by) {
 void MazeKeyPop::OnClickEnter() {
   PlayClick();
   if (!showing || useKey < 1 || useKey > Data().MazeKey()) return;
+  const int used = useKey;  // which follows the balance
   Hide();
-  Data().UseMazeKey(useKey, CurrencyLocation::MAZE);
-  QuestManager::ReportQuest(QuestID::TRY_MAZE, useKey, false, true);
-  MazeResultPop::ShowPop(row, useKey, {});
+  Data().UseMazeKey(used, CurrencyLocation::MAZE);
+  QuestManager::ReportQuest(QuestID::TRY_MAZE, used, false, true);
+  MazeResultPop::ShowPop(row, used, {});
 }
 
 UI_CLASS(MazePopItem, UEListComponent) {
