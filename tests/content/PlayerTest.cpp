@@ -5,6 +5,7 @@
 #include "RealTables.h"
 #include "data/records/progress/RebirthReward.h"
 #include "network/records/LoginRecords.h"
+#include "rules/Gains.h"
 #include "rules/StatCalculator.h"
 
 namespace {
@@ -74,6 +75,34 @@ TEST_F(PlayerTest, TheManaOfEachHelmetIsFelt) {
     data.equipments.push_back(helmet);
     StatCalculator::UpdateEquipData();
     EXPECT_GT(StatCalculator::GetHeroManaHeal(), without) << row.id;
+  }
+}
+
+TEST_F(PlayerTest, EachBondRaisesANumber) {
+  using S = StatCalculator;
+  const auto numbers = [] {
+    return std::map<StatKey, double>{
+        {StatKey::atk, S::GetHeroAtk(false).convert_to<double>()},
+        {StatKey::hp, S::GetHeroHp(false).convert_to<double>()},
+        {StatKey::defense, S::GetHeroDefense(false).convert_to<double>()},
+        {StatKey::atk_speed, S::GetHeroAtkSpeed(1, false)},
+        {StatKey::cri_rate, S::GetHeroCriticalRate(false)},
+        {StatKey::cri_power, S::GetHeroCriticalPower(false)},
+        {StatKey::hp_gen, S::GetHeroHeal(false).convert_to<double>()},
+        {StatKey::super_crit, S::GetHeroSuperCriticalRate(false)},
+        {StatKey::skill_damage, S::GetSkillDamageRateByType(SkillType::DARK)},
+        {StatKey::gold, Gains::CoinRate()},
+        {StatKey::exp, Gains::ExpRate()},
+        {StatKey::equip_drop, Gains::DropRate()}};
+  };
+  data.hero->defLvSeq = data.hero->atkLvSeq = data.hero->hpLvSeq = 100;
+  for (const auto& bond : data.HeroesFriendships()) {
+    const StatKey key = bond->metaData->stat_key;
+    auto before = numbers();
+    if (!before.contains(key)) continue;  // the companions' own
+    bond->lv = 5;
+    data.RefreshStatusData();
+    EXPECT_GT(numbers()[key], before[key]) << bond->id << ": " << EnumName(key);
   }
 }
 

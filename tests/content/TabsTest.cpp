@@ -11,12 +11,15 @@
 #include "dialogs/growth/MasteryPop.h"
 #include "dialogs/growth/QuestPop.h"
 #include "dialogs/shop/NeedMorePop.h"
+#include "engine/net/Http.h"
 #include "engine/ui/ui.h"
 #include "foundation/ui/UEListContainer.h"
 #include "hud/UserUI.h"
 #include "hud/company/HeroesUI.h"
 #include "modes/rebirth/RebirthShopPop.h"
+#include "network/NetworkManager.h"
 #include "network/records/LoginRecords.h"
+#include "notices/MessagePop.h"
 #include "rules/GameManager.h"
 #include "rules/Items.h"
 #include "tabs/ShopTabContent.h"
@@ -358,6 +361,20 @@ TEST_F(TabsTest, CompanionsRiseStepByStep) {
   EXPECT_EQ(wealth(), before - int64_t{step->price} * tries);
 }
 
+TEST_F(TabsTest, ACompanionsLevelIsSaved) {
+  stores.object->Add<NetworkManager>();
+  Http::FakeReachable(false);
+  auto& party = *Open<PartyTabContent>(GameTab::PARTY).heroesContent;
+  const auto companion = data.Heroes().front();
+  companion->enhance = 1;
+  party.SetSelectedItem(companion);
+  party.OnClickDetail();
+  ASSERT_TRUE(data.IsSaved());
+  party.detailHeroes->OnClickLevelUp();
+  EXPECT_FALSE(data.IsSaved()) << "it waits for the server";
+  Http::FakeReachable(std::nullopt);
+}
+
 TEST_F(TabsTest, TradedRunesAreThePlayersWhetherHeLooksOrNot) {
   auto& tab = Open<RuneTabContent>(GameTab::RUNE);
   const auto copies = [this] {
@@ -451,6 +468,16 @@ TEST_F(TabsTest, WhatIsGottenIsPaidFor) {
   party.SetSelectedItem(companion);
   party.OnClickDetail();
   EXPECT_EQ(spent(coins, [&] { party.detailHeroes->OnClickLevelUp(); }), 12000000);
+}
+
+TEST_F(TabsTest, MissingCoinsCostJewels) {
+  const int64_t before = data.Jewel();
+  bool isSold = false;
+  NeedMoreGoldPop::ShowPop(BigInteger("1000000000"), [&](bool) { isSold = true; })->OnClickBuy();
+  ASSERT_TRUE(MessagePop::Instance());
+  MessagePop::Instance()->OnClickButton2();
+  EXPECT_TRUE(isSold);
+  EXPECT_LT(data.Jewel(), before);
 }
 
 TEST_F(TabsTest, MilestonesArePaidFromTheirPlaceAboveTheList) {

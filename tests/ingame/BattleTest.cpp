@@ -256,6 +256,23 @@ TEST_F(BattleTest, ADungeonPaysWhenItIsCleared) {
   EXPECT_EQ(player.hero->sSlot, 1);
 }
 
+TEST_F(BattleTest, TheDungeonOfEssencesPaysSome) {
+  const auto essences = [this] {
+    const UserData& user = *player.user;
+    return user.eW + user.eSW + user.eH + user.eB + user.eG + user.eS + user.eA;
+  };
+  const auto before = essences();
+  game->PlayDungeon(DungeonType::EQUIP, 1);
+  ASSERT_TRUE(world.Until([&] { return game->mode.name == "Dungeon" && game->hero; }));
+  ASSERT_TRUE(world.Until(
+      [&] {
+        if (game->hero) MakeStrong();
+        return game->mode.name == "Stage";
+      },
+      300));
+  EXPECT_GT(essences(), before);
+}
+
 TEST_F(BattleTest, AMasteryOpensAClearedDungeonSooner) {
   player.user->dCoin = 5;
   for (const auto& row : SpecDataManager::Instance()->Masteries())

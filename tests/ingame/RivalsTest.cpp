@@ -6,6 +6,7 @@
 #include "data/records/RemoteHeroData.h"
 #include "data/records/SkillData.h"
 #include "modes/arena/PvpMapManager.h"
+#include "modes/arena/PvpResultPop.h"
 #include "modes/raid/RaidMapManager.h"
 #include "network/NetworkManager.h"
 #include "network/records/RaidRecords.h"
@@ -56,6 +57,22 @@ TEST_F(RivalsTest, ADuelCountsDamageAndTakesNoHitPoints) {
   EXPECT_EQ(game->mode.name, "Stage");
 }
 
+TEST_F(RivalsTest, WhoDealsLessLosesTheDuel) {
+  for (const bool isStronger : {false, true}) {
+    auto rival = std::make_shared<RemoteHeroData>();
+    rival->SetDump();
+    game->PlayPvp(rival);
+    ASSERT_TRUE(world.Until([&] { return game->mode.name == "PVP" && world.Ready(); }));
+    auto* duel = dynamic_cast<PvpMapManager*>(game->mapManager.get());
+    (isStronger ? duel->ownDamage : duel->otherDamage) = BigInteger("1000000000000000000000000");
+    duel->lefttime = 0;
+    world.Run(0.1);
+    EXPECT_EQ(World::FindAll<PvpWinPop>().size(), isStronger);
+    EXPECT_EQ(World::FindAll<PvpLosePop>().size(), !isStronger);
+    UEPopup::HideAllForReset();
+  }
+}
+
 TEST_F(RivalsTest, NothingThatARivalBringsFightsForThePlayer) {
   auto rival = std::make_shared<RemoteHeroData>();
   rival->SetDump();
@@ -104,6 +121,17 @@ TEST_F(RivalsTest, ADragonHardensAsItWeakens) {
   raid->AddDamage(1, nullptr);
   EXPECT_NEAR(dragon.GetMonsterData()->damageRed, 0.35, 1e-6);  // never softer again
   EXPECT_EQ(raid->totalDamage, 2);
+}
+
+TEST_F(RivalsTest, ARaidLastsAsLongAsTold) {
+  auto* raid = EnterRaid(RaidType::RED, 30, 100);
+  ASSERT_TRUE(raid);
+  game->hero->SetInvincible(1000);
+  raid->limitTime = 1;
+  world.Run(0.5);
+  EXPECT_TRUE(raid->isMapSettingComplete);
+  world.Run(1);
+  EXPECT_FALSE(raid->isMapSettingComplete);
 }
 
 TEST_F(RivalsTest, ARaidEndsOnce) {

@@ -198,6 +198,22 @@ TEST_F(CompanyTest, NobodyFillsTheServerWithRankings) {
   EXPECT_EQ(enter(bob, 99), 200);
 }
 
+TEST_F(CompanyTest, ManyAccountsCantCloseTheArena) {
+  const std::string key = R"("key":"PVP_S1")";
+  const auto crowd = [&](const std::string& name) {
+    for (int i = 0; i < 10; ++i)
+      Ask("rankings/pvp/match", Login("stranger-" + name + std::to_string(i)), key);
+  };
+  crowd("a");
+  Ask("rankings/pvp/match", ann, key);
+  crowd("b");
+  for (int i = 0; i < 5; ++i) {
+    const auto match = Ask("rankings/pvp/match", ann, key);
+    const Player rival{ann.token, int((*match)["match1"]["uid"].Int())};
+    EXPECT_GT((*Ask("users/battle/info", rival))["data"]["hp"].Int(0, 0, INT64_MAX), 0);
+  }
+}
+
 TEST_F(CompanyTest, ManyAccountsCantPullAPlayerDown) {
   ASSERT_EQ(Ask("rankings/pvp/match", ann, R"("key":"PVP_S1")")->code, 200);
   for (int i = 0; i < 30; ++i) {
