@@ -100,10 +100,12 @@ void GameManager::HandleInternetNotReachable() {
 }
 
 void GameManager::ShowMoveToMain() {
+  // Before the first download only the built-in texts are there.
+  const std::string& known = LanguageManager::GetText(LanguageID::MSG_CHECK_NETWORK);
   MessagePop* message =
       LanguageManager::Instance()
-          ? MessagePop::Interrupt(LanguageManager::GetText(LanguageID::MSG_CHECK_NETWORK), nullptr,
-                                  {}, true)
+          ? MessagePop::Interrupt(known.empty() ? LanguageManager::GetTryAgainText() : known,
+                                  nullptr, {}, true)
           : nullptr;
   if (message) {
     message->onCompleteHide = [] { GameSceneManager::RestartAtLogo(); };
