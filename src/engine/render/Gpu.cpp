@@ -157,6 +157,14 @@ bool Gpu::Start(const Options& options) {
     LogError("no video: %s", SDL_GetError());
     return false;
   }
+  // SDL goes on unseen when nothing answers at DISPLAY.
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  if (!gpu.offscreen && !SDL_getenv("SDL_VIDEODRIVER") &&
+      (driver == "offscreen" || driver == "dummy" || driver == "evdev")) {
+    LogError("the display can't be opened: DISPLAY or WAYLAND_DISPLAY names none that answers");
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return false;
+  }
   if (!(OpenWindow(options, gpu.offscreen ? 0 : 4) || OpenWindow(options, 0))) {
     LogError("no window with GL ES 3: %s", SDL_GetError());
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
