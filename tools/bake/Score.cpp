@@ -144,7 +144,10 @@ std::vector<float> Pitches(const std::string& sign, const Chord& chord, const Tr
     pitches.push_back(Hz(base + 9));
   } else if (sign[0] == '*') {
     // Each tone where it is nearest to the octave's middle, so that chords move little.
-    for (int tone : chord.tones) pitches.push_back(Hz(base - 4 + ((tone + key) % 12 + 4) % 12));
+    // A major seventh would rub against its root, which the bass has anyway.
+    for (int tone : chord.tones)
+      if (tone != chord.tones[0] || chord.tones.back() - tone != 11)
+        pitches.push_back(Hz(base - 4 + ((tone + key) % 12 + 4) % 12));
   } else if (sign[0] >= '0' && sign[0] <= '9') {
     const int degree = std::stoi(sign);
     const int root = chord.tones[0];

@@ -262,7 +262,7 @@ void AddRoom(Sound& sound, float size) {
           float& cell = line.buffer[line.at];
           sum += cell;
           line.damped = cell * 0.65f + line.damped * 0.35f;
-          cell = sound.room[i] * 0.06f + line.damped * size;
+          cell = sound.room[i] * 0.045f + line.damped * size;
           line.at = (line.at + 1) % line.buffer.size();
         }
         for (Line& line : spread) {
