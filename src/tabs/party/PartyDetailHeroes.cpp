@@ -186,15 +186,18 @@ void PartyDetailHeroes::OnClickStarUp() {
       NeedMoreElixir::ShowPop();
     return;
   }
-  if (currency == CurrencyType::JEWEL)
-    Data().UseJewel(step->price, CurrencyLocation::PARTY);
-  else
-    Data().UseElixir(currency, step->price, CurrencyLocation::PARTY);
-  Data().SaveData(DataType::User);
   const bool isWon =
       Random::Value() <= step->probability + StatCalculator::GetSkinBonusHeroStarUp();
+  // The star is saved with its price, or neither is.
+  Data().SaveTogether([&] {
+    if (currency == CurrencyType::JEWEL)
+      Data().UseJewel(step->price, CurrencyLocation::PARTY);
+    else
+      Data().UseElixir(currency, step->price, CurrencyLocation::PARTY);
+    Data().SaveData(DataType::User);
+    if (isWon) GetHeroPop::RaiseStar(data, {}, false);
+  });
   if (isWon) {
-    GetHeroPop::RaiseStar(data, {}, false);
     PlaySound(SoundFX::sfx_upgrade);
     GameManager::CheckAttr(attr);
   } else {
