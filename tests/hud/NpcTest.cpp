@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "../data/TestStores.h"
+#include "data/spec/NumberConst.h"
 #include "hud/company/NpcManager.h"
 #include "ingame/InGameManager.h"
 
@@ -82,6 +83,15 @@ TEST_F(NpcTest, KeepsWhatItCannotAfford) {
   EXPECT_EQ(data.equipments.size(), 2u);
   EXPECT_EQ(data.user->eWs, 1);
   EXPECT_EQ(data.user->coinN, 8999);
+  EXPECT_EQ(npc->ticket, 1);
+}
+
+TEST_F(NpcTest, FeedsNothingThatCannotGrow) {
+  Add(2);
+  target->lv = NumberConst::MAX_EQUIP_LV;
+  Check();
+  EXPECT_EQ(data.equipments.size(), 2u);
+  EXPECT_EQ(data.user->coinN, 100000);
   EXPECT_EQ(npc->ticket, 1);
 }
 

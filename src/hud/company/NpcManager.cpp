@@ -112,6 +112,7 @@ Routine NpcManager::LevelUpEquipment(std::shared_ptr<NpcData> data) {
 }
 
 bool NpcManager::TryLevelUpEquipment(EquipmentData& target, EquipmentType type, NpcData& data) {
+  if (target.lv >= NumberConst::MAX_EQUIP_LV) return false;
   bool hasCandidates = false;
   for (const auto& item : std::vector(Data().equipments)) {
     if (item->l || !item->metaData || item->metaData->type != type || item->exp != 0 ||
