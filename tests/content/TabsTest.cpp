@@ -150,10 +150,14 @@ TEST_F(TabsTest, GrowthIsBoughtAndStonesComeBack) {
   EXPECT_EQ(growth.items[0]->GetCoinLv(), 11);
   EXPECT_EQ(coins - data.Coin(), 3850);
   EXPECT_GT(data.GetHeroAtk(false), attack);
+  growth.OnClickResetStoneUpgrade();
+  EXPECT_EQ(UEPopup::Opened().size(), 0u) << "there is nothing to give back yet";
   growth.items[1]->OnClickStoneUp();
   growth.items[1]->OnClickStoneUp();
   EXPECT_EQ(data.Stone(), 100000000 - 3);
   EXPECT_EQ(UpgradeTabItem::StoneRefund(growth.items[1]->GetStoneLv()), 3);
+  growth.OnClickResetStoneUpgrade();
+  EXPECT_EQ(UEPopup::Opened().size(), 1u);
 }
 
 TEST_F(TabsTest, ItemsAreWornFedEnhancedAndRerolled) {

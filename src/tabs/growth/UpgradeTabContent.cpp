@@ -1,5 +1,7 @@
 #include "tabs/growth/UpgradeTabContent.h"
 
+#include <algorithm>
+
 #include "data/records/HeroInfoData.h"
 #include "data/records/UserData.h"
 #include "data/records/progress/ComebackEventData.h"
@@ -97,6 +99,8 @@ void UpgradeTabGrowth::OnClickChangeStoneBase() {
 
 void UpgradeTabGrowth::OnClickResetStoneUpgrade() {
   PlayClick();
+  // What gives nothing back costs nothing.
+  if (std::ranges::all_of(items, [](const auto& item) { return item->GetStoneLv() == 0; })) return;
   const bool isFree = Data().user->bUp;
   if (!isFree && Data().Jewel() < kResetPrice) {
     NeedMoreJewelPop::ShowPop();
