@@ -123,7 +123,13 @@ void PvpRankingPop::Tick() {
   }
   remainTimeText->text = LanguageManager::GetLeftTimeString(
       static_cast<int64_t>(weekEndDay - NetworkManager::UtcNow()), false);
-  if (needReward || Time().pvpT > 0) return;
+  if (needReward) return;
+  // A day or a week may begin while this is open, or while the machine sleeps.
+  if (Time().pvpW != 0 && Time().pvpW != Time().latWeekIndex) return Init(false);
+  if (Time().pvpT > 0) {
+    if (buyBtn->ActiveSelf()) UpdateBtnState();
+    return;
+  }
   if (Now() < Time().nPTT)
     leftTimeText->text = LanguageManager::GetLeftTimeString(Time().nPTT - Now(), true);
   else
@@ -151,7 +157,8 @@ void PvpRankingPop::OnClickBuyTicket() {
   }
   MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this, price] {
                     TimeData& time = Time();
-                    if (Data().Jewel() < price || price != TicketPrice()) return;
+                    // The next free one may have come while the player was asked.
+                    if (time.pvpT > 0 || Data().Jewel() < price || price != TicketPrice()) return;
                     time.pvpT = 1;
                     time.nPTT = 0;
                     ++time.pvpJBC;

@@ -116,6 +116,7 @@ void ChallengePop::Awake() {
 }
 
 bool ChallengePop::IsOfToday() const { return data->dateNumber == Data().time->latLogin; }
+bool ChallengePop::IsOver() const { return data->dateNumber != 0 && !IsOfToday(); }
 
 void ChallengePop::Init() {
   const Challenge& mode = kChallenges[curTab];
@@ -159,7 +160,7 @@ void ChallengePop::Post(int64_t score, int day, bool withList,
 
 // The reward of a day that ended has to be taken before a new one begins.
 void ChallengePop::CheckPriorData() {
-  const bool isOver = data->dateNumber != 0 && !IsOfToday();
+  const bool isOver = IsOver();
   priorRankingObj->SetActive(isOver);
   priorRankingRewardUI->SetData(nullptr);
   priorRankText->text.clear();
@@ -294,6 +295,7 @@ void ChallengePop::OnClickStartChallenge() {
     return;
   }
   auto start = Guard(this, [this, type = mode.type] {
+    if (IsOver()) return;  // since he began to choose; that day is to be paid first
     GameManager::PlayChallenge(ToInt(type));
     Hide();
   });
@@ -310,7 +312,7 @@ void ChallengePop::OnClickBuyTicket() {
   }
   MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this] {
                     const int price = data->JewelPrice();
-                    if (!showing || Data().Jewel() < price) return;
+                    if (!showing || IsOver() || Data().Jewel() < price) return;
                     data->ticket += TriesADay();
                     ++data->jewelC;
                     Data().UseJewel(price, CurrencyLocation::CHALLENGE);
@@ -340,7 +342,7 @@ void ChallengePop::OnClickQuickChallenge() {
     return;
   }
   MessagePop::Ask(LanguageID::MSG_ASK_USE_SWEEP_TICKET, Guard(this, [this] {
-                    if (!showing) return;
+                    if (!showing || IsOver()) return;
                     if (data->bestReward == 0)
                       ToastPop::ShowPop(LanguageID::MSG_NEED_RECORD_FOR_SWEEP);
                     else

@@ -75,6 +75,7 @@ class ChallengePop : public UEPopup {
   void Post(int64_t score, int day, bool withList,
             std::function<void(NetworkState, const Ranking&)> onAnswer);
   bool IsOfToday() const;
+  bool IsOver() const;  // a day that ended and wasn't paid yet
   void CheckPriorData();
   void StartNewDay(const std::shared_ptr<ChallengeData>& record);
   void LoadRankingInfo();

@@ -170,8 +170,10 @@ void SeasonPop::OnClickRankingReward() {
 
 void SeasonPop::SettingSeason() {
   const auto running = (Data().*mode->runningPass)();
-  // Who isn't registered has nothing left to take from a season that has ended.
-  if (!running || (User().*mode->week == 0 && mode->WeeksPass() != running)) {
+  const auto held = mode->WeeksPass();
+  // Who is registered takes the gifts of a season that has ended with its week's reward, also while
+  // the new week isn't counted yet. Who isn't has nothing left to take.
+  if (held ? User().*mode->week == 0 && held != running : !running) {
     ((*Data().hero).*mode->reset)();
     (Data().*mode->resetPass)();
   }
@@ -241,6 +243,8 @@ void SeasonPop::Tick() {
 
 void SeasonPop::UpdatePass() {
   if (!CheckWeek()) return;
+  const int week = User().*mode->week;
+  if (week != 0 && week != (*Data().time).*mode->currentWeek) return Init();
   const auto pass = (Data().*mode->runningPass)();
   const DateTime now = NetworkManager::UtcNow();
   if (pass) {
