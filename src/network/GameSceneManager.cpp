@@ -8,10 +8,15 @@
 
 namespace {
 
-// With them goes what they had put off.
+// They go with the old scene and after it, since what closes there still asks them. With them goes
+// what they had put off.
 void EndManagers() {
-  if (auto* root = DontDestroyObject::Instance()) Destroy(root->object);
-  Destroy(CoroutineHelper::Instance()->object);
+  auto* root = DontDestroyObject::Instance();
+  for (auto* object : {root ? root->object : nullptr, CoroutineHelper::Instance()->object})
+    if (object) {
+      object->persistent = false;
+      object->MakeLast();
+    }
 }
 
 }  // namespace
