@@ -86,7 +86,7 @@ std::string LoginInfo(Call& call, int account, int uid, const std::string& token
     named |= row.Int(3) != 0;
   }
   return JsonObject()
-      .Add("isTermsAgree", int(!isNew))
+      .Add("isTermsAgree", int(!players.empty()))  // a server is chosen only after them
       .Add("isNew", int(isNew))
       .Add("isNickname", int(named))
       .Add("uid", uid)

@@ -85,6 +85,19 @@ TEST_F(AccountsTest, TheDiskIsKeptForThoseWhoPlay) {
   EXPECT_EQ((*newcomer)["isFull"].Int(), 1);
 }
 
+// Who stops at the terms is asked again.
+TEST_F(AccountsTest, TermsStandUntilAServerIsChosen) {
+  const auto agrees = [&] {
+    const auto login =
+        Ask("auth/login/v2", "", R"({"auth_id":"guest","auth_platform":"guest","d":"device-ann"})");
+    return (*login)["isTermsAgree"].Int();
+  };
+  EXPECT_EQ(agrees(), 0);
+  EXPECT_EQ(agrees(), 0);
+  Login("device-ann");
+  EXPECT_EQ(agrees(), 1);
+}
+
 TEST_F(AccountsTest, LaterLoginEndsTheEarlierSession) {
   const Player first = Login(), second = Login();
   EXPECT_EQ(first.uid, second.uid);
