@@ -8,6 +8,7 @@
 #include "data/spec/LanguageManager.h"
 #include "data/spec/NumberConst.h"
 #include "data/spec/SpecDataManager.h"
+#include "dialogs/growth/PayRewards.h"
 #include "dialogs/growth/RewardsPop.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -136,7 +137,9 @@ void RaidRewardPop::Pay(const RaidResultData& raid) {
   QuestManager::ReportQuest(QuestID::GET_RAID_REWARD, 1, false, true);
   RaiseLevel(raid);
   Data().SaveData(changed | DataType::Quest | DataType::User);
-  if (!rewards.empty()) RewardsPop::ShowPop(rewards, nullptr);
+  RewardList shown;
+  AddAlike(shown, rewards);
+  if (!shown.empty()) RewardsPop::ShowPop(std::move(shown), nullptr);
 
   const RaidMetaData& row = RaidRules::Row(raid.raid_index);
   const auto left = raid.raid_end - NetworkManager::ServerNowSeconds();
