@@ -169,7 +169,8 @@ void ParticleSystem::Add(const ParticleLayer& layer, Running& running) {
              Pick(layer.size),
              glm::radians(Pick(layer.turn)),
              glm::radians(Pick(layer.spin))};
-  if (!layer.local) {
+  // In a widget all move with it, since a dialog grows from nothing as it opens.
+  if (inWorld && !layer.local) {
     const glm::mat4& world = object->WorldMatrix();
     p.at = glm::vec3(world * glm::vec4(p.at, 1));
     p.move = glm::mat3(world) * p.move;
@@ -236,7 +237,7 @@ void ParticleSystem::ForEachQuad(const glm::vec3& right, const glm::vec3& up,
       float t = p.age / p.life, size = p.size * 0.5f;
       if (!layer.sizes.empty()) size *= OverLife(layer.sizes, t);
       glm::vec3 at = p.at, move = p.move;
-      if (layer.local) {
+      if (!inWorld || layer.local) {
         at = glm::vec3(world * glm::vec4(at, 1));
         move = glm::mat3(world) * move;
         size *= scale;

@@ -410,6 +410,7 @@ void Renderer::DrawParticles(const ParticleSystem& system, const glm::mat4& toCl
   static View flat;
   flat.Clear();
   flat.viewProjection = toClip;
+  flat.viewProjection[2] = glm::vec4(0);  // what flies towards the eye isn't clipped
   system.ForEachQuad({1, 0, 0}, {0, 1, 0},
                      [](const QuadVertex* corners, const Texture* texture, int order,
                         const glm::vec3&) { flat.AddQuad(corners, texture, order, {}); });
