@@ -18,6 +18,15 @@ namespace {
 
 int FirstStageOf(int difficulty) { return difficulty * 100 - 100; }
 
+// Where the new run starts, the last of the skipped stages.
+int LandingAfter(int first, int jumpStage) {
+  const auto& stages = SpecDataManager::Instance()->Stages();
+  const int last = stages.empty() ? first : stages.back().stage_max - 3;
+  // Never past what was reached: nobody there would be his match.
+  const int most = std::max(first, Data().user->GetCheckBestStage());
+  return std::clamp(first + std::max(0, jumpStage - 1), 0, std::max(0, std::min(last, most)));
+}
+
 }  // namespace
 
 float InGameManager::RebirthFeverTimeRate() const {
@@ -51,8 +60,10 @@ Routine InGameManager::PlayRebirth(int targetDiff, bool isRebirthShop) {
   CutScene(true);
   const Ref<RebirthTimeLine> director = RebirthTimeLine::Create();
   if (director) rebirthRun->director = director->object;
+  const int first = FirstStageOf(targetDiff);
+  const int skipped = LandingAfter(first, rebirthReward->jumpStage) - first + 1;
   if (director)
-    director->PlayTimeLine(hero.get(), FirstStageOf(targetDiff), rebirthReward->jumpStage,
+    director->PlayTimeLine(hero.get(), first, std::min(rebirthReward->jumpStage, skipped),
                            Guard(this, [this, director, targetDiff, isRebirthShop](bool) {
                              EndRebirthTimeLine(director.get(), targetDiff, isRebirthShop);
                            }));
@@ -91,13 +102,7 @@ void InGameManager::Rebirth(int targetStage, int jumpStage) {
     RewardManager::SaveRewards(rebirthReward->equipList, CurrencyLocation::REBIRTH);
     rebirthReward = nullptr;
   }
-  // The counter of the cut-scene ends at the last of the skipped stages.
-  const auto& stages = SpecDataManager::Instance()->Stages();
-  const int last = stages.empty() ? targetStage : stages.back().stage_max - 3;
-  // And never past what was reached: nobody there would be his match.
-  const int most = std::max(targetStage, user.GetCheckBestStage());
-  user.currentStage =
-      std::clamp(targetStage + std::max(0, jumpStage - 1), 0, std::max(0, std::min(last, most)));
+  user.currentStage = LandingAfter(targetStage, jumpStage);
   user.bstStage = std::max(user.GetCheckBestStage(), user.currentStage);
   user.bestStage = user.currentStage;  // the frontier of the new run, with its bosses
   user.curAccStage = 0;
