@@ -12,8 +12,11 @@ SelectDifficultyPop* SelectDifficultyPop::ShowPop(Chosen onDifficulty) {
   PlaySound(SoundFX::sfx_popup);
   pop->difficulty =
       DataManager::GetDifficultyNumber(Data().user->currentStage - NumberConst::CAN_REBIRTH_STAGE);
-  for (size_t i = 0; i < pop->buttons.size(); ++i)
+  for (size_t i = 0; i < pop->buttons.size(); ++i) {
     pop->buttons[i]->interactable = int(i) < pop->difficulty;
+    auto* name = pop->buttons[i]->object->GetInChildren<Text>();
+    name->text = std::to_string(i * 100 + 1) + " - " + name->text;  // its first stage
+  }
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   return pop;
 }
