@@ -13,6 +13,11 @@
 #include "network/records/RankingRecords.h"
 #include "rules/store/DataManager.h"
 
+void ShowMedal(const Ref<Image>& medal, int rank) {
+  medal->object->SetActive(rank >= 1 && rank <= 3);
+  if (medal->object->ActiveSelf()) medal->sprite = "medal_" + std::to_string(rank);
+}
+
 void RankingRow::SetData(const std::shared_ptr<UserRankingData>& entry) {
   data = entry;
   object->SetActive(entry && entry->data);

@@ -13,6 +13,9 @@ class RewardUI;
 class SkinUI;
 struct UserRankingData;
 
+// For the first three places; none for others.
+void ShowMedal(const Ref<Image>& medal, int rank);
+
 // A player in a ranking; pressed, it shows more of him. A template may leave any part out.
 class RankingRow : public UEListComponent {
  public:

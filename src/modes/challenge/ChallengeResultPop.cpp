@@ -12,6 +12,7 @@
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
 #include "hud/RewardUI.h"
+#include "modes/RankingRow.h"
 #include "modes/challenge/ChallengePop.h"
 #include "rules/GameManager.h"
 #include "rules/RewardKinds.h"
@@ -19,6 +20,8 @@
 #include "rules/store/DataManager.h"
 
 namespace {
+
+constexpr int kBestToday = 9423;  // text
 
 template <class... Args>
 void Say(const Ref<Text>& text, LanguageID id, const Args&... args) {
@@ -42,6 +45,13 @@ void ShowChest(const Ref<RewardUI>& cell, int id) {
 
 }  // namespace
 
+void ChallengeResultPop::TellRecord(ChallengeType challenge, int64_t score, bool isBestToday) {
+  newRecordObj->SetActive(isBestToday);
+  if (score < Data().GetChallengeDataByType(challenge)->bestRecord)
+    LanguageManager::SetText(newRecordObj->GetInChildren<Text>(true),
+                             LanguageManager::GetText(kBestToday));
+}
+
 void ChallengeResultPop::Pay(const std::vector<std::shared_ptr<RewardData>>& won) {
   const DataType changed = RewardManager::SaveRewards(won, CurrencyLocation::CHALLENGE);
   Data().SaveData(changed | DataType::Quest | DataType::Challenge);
@@ -56,6 +66,7 @@ void ChallengeResultPop::Open(ChallengeType challenge, int chest, int count, int
   ShowChest(chestItem, chest);
   rewardText->text = "X " + std::to_string(count);
   Show(DEFAULT_TWEEN_DURATION, true);
+  ShowMedal(medal, ranking);
   // While the scores are counted there is none.
   if (ranking == 0) rankText->text.clear();
   if (onFinish) onFinish(true);
@@ -79,7 +90,7 @@ void ChallengeTreasureResultPop::ShowPop(int64_t killCount, int reward, bool isN
                                          int ranking, const OnFinish& onFinish) {
   auto* pop = GetInstantiateComponent<ChallengeTreasureResultPop>();
   if (!pop) return;
-  pop->newRecordObj->SetActive(isNewRecord);
+  pop->TellRecord(ChallengeType::TREASURE, killCount, isNewRecord);
   Say(pop->recordText, LanguageID::COMMON_MONSTER_COUNT, StringUtil::Grouped(killCount));
   Say(pop->rankText, LanguageID::COMMON_RANKING_NUM, ranking);
   auto won = RewardManager::OpenChest(80101, reward, false, false, 0, false);
@@ -91,7 +102,7 @@ void ChallengeTowerResultPop::ShowPop(int64_t score, int reward, bool isNewRecor
                                       const OnFinish& onFinish) {
   auto* pop = GetInstantiateComponent<ChallengeTowerResultPop>();
   if (!pop) return;
-  pop->newRecordObj->SetActive(isNewRecord);
+  pop->TellRecord(ChallengeType::TOWER, score, isNewRecord);
   ShowRecord(pop->recordText, ReachedText(ChallengeType::TOWER, score), score);
   Say(pop->rankText, LanguageID::COMMON_RANKING_NUM, ranking);
   auto won = RewardManager::OpenChest(80102, std::max(1, reward), false, true, 0, false);
@@ -140,7 +151,7 @@ void ChallengeBossResultPop::ShowPop(int ranking, int rewardCount,
 }
 
 UI_CLASS(ChallengeResultPop, UEPopup) {
-  BIND_FIELDS(newRecordObj, recordText, rankText, rewardText, chestItem)
+  BIND_FIELDS(newRecordObj, recordText, rankText, rewardText, medal, chestItem)
 }
 UI_CLASS(ChallengeTreasureResultPop, ChallengeResultPop) {}
 UI_CLASS(ChallengeTowerResultPop, ChallengeResultPop) {}

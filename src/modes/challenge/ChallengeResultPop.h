@@ -8,8 +8,9 @@
 #include "foundation/ui/UEPopup.h"
 
 namespace engine {
+class Image;
 class Text;
-}
+}  // namespace engine
 class RewardUI;
 struct RewardData;
 
@@ -22,9 +23,12 @@ class ChallengeResultPop : public UEPopup {
 
   Ref<GameObject> newRecordObj;
   Ref<Text> recordText, rankText, rewardText;
+  Ref<Image> medal;
   Ref<RewardUI> chestItem;
 
  protected:
+  // Today's best needn't be the best ever.
+  void TellRecord(ChallengeType type, int64_t score, bool isBestToday);
   static void Pay(const std::vector<std::shared_ptr<RewardData>>& won);
   void Open(ChallengeType type, int chest, int count, int ranking,
             std::vector<std::shared_ptr<RewardData>> won, const OnFinish& onFinish);

@@ -9,6 +9,7 @@
 #include "foundation/settings/Preference.h"
 #include "foundation/text/StringUtil.h"
 #include "ingame/InGameManager.h"
+#include "modes/RankingRow.h"
 #include "modes/WithBundle.h"
 #include "modes/seasons/SeasonPop.h"
 #include "notices/ToastPop.h"
@@ -63,6 +64,7 @@ SeasonResultPop* SeasonResultPop::ShowPop(const SeasonMode& season, int wave, in
                                        : LanguageID::COMMON_FOREST_WAVE_CLEARED,
        wave);
   fill(pop.rankText, LanguageID::COMMON_RANKING_NUM, ranking);
+  ShowMedal(pop.medal, ranking);
   pop.timeRecordText->text = StringUtil::Percent(part / 100.0);
   LanguageManager::SetText(pop.titleText.get(), season.title);
   PlaySound(SoundFX::sfx_popup);
@@ -143,6 +145,6 @@ void SeasonResultPop::OnClickClose() {
 UI_CLASS(SeasonResultPop, UEPopup) {
   BIND_FIELDS(recordText, timeRecordText, rankText, rewardText, bonusRewardText, bonusRewardPercent,
               upgradeLvText, vipBonusText, vipPassRate, newRecordObj, bonusObj, vipBonusObj,
-              autoPlayObj, spiritImage, autoPlayGageImage)
+              autoPlayObj, spiritImage, medal, autoPlayGageImage)
   BIND_HANDLERS(OnClickCancelAuto)
 }

@@ -32,7 +32,7 @@ class SeasonResultPop : public UEPopup {
   Ref<Text> recordText, timeRecordText, rankText, rewardText, bonusRewardText, bonusRewardPercent,
       upgradeLvText, vipBonusText, vipPassRate;
   Ref<GameObject> newRecordObj, bonusObj, vipBonusObj, autoPlayObj;
-  Ref<Image> spiritImage;
+  Ref<Image> spiritImage, medal;
   Ref<Slider> autoPlayGageImage;
 
  private:

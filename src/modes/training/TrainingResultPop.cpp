@@ -6,6 +6,7 @@
 #include "foundation/text/StringUtil.h"
 #include "hud/GameUI.h"
 #include "hud/company/DpsUI.h"
+#include "modes/RankingRow.h"
 #include "rules/store/DataManager.h"
 
 void TrainingResultPopItem::SetData(const DpsItem& item) {
@@ -31,6 +32,7 @@ TrainingResultPop* TrainingResultPop::ShowPop(bool isNew, int ranking,
   pop->newIconObj->SetActive(isNew);
   LanguageManager::SetText(pop->rankText.get(),
                            ranking > 0 ? LanguageManager::GetRankingText(ranking) : "-");
+  ShowMedal(pop->medal, ranking);
   pop->dpsText->text = StringUtil::BigIntToShortString(meter.TotalDps());
   for (size_t i = 0; i < pop->itemList.size(); ++i) {
     const bool isUsed = i < meter.DpsItems().size() && int(i) < meter.DpsItemCount();
@@ -47,4 +49,4 @@ void TrainingResultPop::Hide(float tweenDuration, bool usingScaleAnim) {
 }
 
 UI_CLASS(TrainingResultPopItem, Component) { BIND_FIELDS(iconImage, slider, text) }
-UI_CLASS(TrainingResultPop, UEPopup) { BIND_FIELDS(newIconObj, rankText, dpsText, itemList) }
+UI_CLASS(TrainingResultPop, UEPopup) { BIND_FIELDS(newIconObj, rankText, dpsText, medal, itemList) }

@@ -31,6 +31,7 @@ class TrainingResultPop : public UEPopup {
 
   Ref<GameObject> newIconObj;
   Ref<Text> rankText, dpsText;
+  Ref<Image> medal;
   std::vector<Ref<TrainingResultPopItem>> itemList;
 
  private:
