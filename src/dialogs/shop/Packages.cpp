@@ -66,6 +66,7 @@ OnBought PayOnce(const std::shared_ptr<TimePackage>& data, RewardList goods,
                  CurrencyLocation location) {
   return [data, goods = std::move(goods), location](PurchaseData& record) {
     data->end = 0;
+    std::erase(Data().offerQueue, data);  // it needn't open by itself any more
     RewardList concrete;
     for (const auto& reward : goods) {
       const auto rewards = RewardManager::GetReward(reward);
