@@ -59,10 +59,11 @@ void GameUI::CheckOffers() {
   const auto* game = InGameManager::Instance();
   const auto* guide = BeginerUI::Instance();
   const auto* buttons = ButtonUI::Instance();
+  // On the way into another mode the road's map is no longer complete.
   const bool isQuiet = game && game->mode.isHome && game->mapManager &&
-                       !game->mapManager->run.isBoss && !UEPopup::HasPopup() &&
-                       !TabContent::HasTabContent() && !(guide && guide->IsShown()) &&
-                       !(buttons && buttons->IsMenuOpen());
+                       game->mapManager->isMapSettingComplete && !game->mapManager->run.isBoss &&
+                       !UEPopup::HasPopup() && !TabContent::HasTabContent() &&
+                       !(guide && guide->IsShown()) && !(buttons && buttons->IsMenuOpen());
   quietSeconds = isQuiet ? quietSeconds + 1 : 0;
   auto& data = Data();
   if (isQuiet) data.RenewPasses();  // no run counts for one, and none is on sale
