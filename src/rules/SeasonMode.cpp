@@ -182,6 +182,11 @@ int SeasonMode::MaxLevel(int place) const {
   return INT32_MAX;
 }
 
+bool SeasonMode::IsWeekOver() const {
+  const int played = Data().user.get()->*week;
+  return played != 0 && played != (*Data().time).*currentWeek;
+}
+
 void SeasonMode::BuyLevels() const {
   bool isOn[3];
   for (int i = 0; i < 3; ++i) isOn[i] = Preference::LoadPreference(autoLevels[i], false);

@@ -78,6 +78,7 @@ struct SeasonMode {
   void BuyLevels() const;
   float LevelRate(int type) const;  // what each level adds
   bool IsOpen() const;              // its rankings close for a while when its week changes
+  bool IsWeekOver() const;          // the player's: its reward comes before the next run
   // Sends the best score of the week and answers with the room's ranking, or null.
   void PostScore(int score, std::function<void(std::shared_ptr<WeeklyRankingInfo>)> onResult) const;
   // The pass that the week's spirits count for, also when its season has ended; null when there is

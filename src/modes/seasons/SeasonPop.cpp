@@ -89,8 +89,7 @@ bool SeasonPop::CheckWeek() {
 
 void SeasonPop::Init() {
   if (!CheckWeek()) return;
-  const int week = User().*mode->week;
-  needReward = week != 0 && week != (*Data().time).*mode->currentWeek;
+  needReward = mode->IsWeekOver();
   rewardObj->SetActive(needReward);
   passObj->SetActive(!needReward);
   enterObj->SetActive(!needReward);
@@ -243,8 +242,7 @@ void SeasonPop::Tick() {
 
 void SeasonPop::UpdatePass() {
   if (!CheckWeek()) return;
-  const int week = User().*mode->week;
-  if (week != 0 && week != (*Data().time).*mode->currentWeek) return Init();
+  if (mode->IsWeekOver()) return Init();
   const auto pass = (Data().*mode->runningPass)();
   const DateTime now = NetworkManager::UtcNow();
   if (pass) {

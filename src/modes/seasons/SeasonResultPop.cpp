@@ -106,7 +106,7 @@ void SeasonResultPop::Tick() {
 }
 
 void SeasonResultPop::StartAutoPlay() {
-  if (!mode->IsOpen()) {
+  if (!mode->IsOpen() || mode->IsWeekOver()) {
     ToastPop::ShowPop(LanguageID::COMMON_CHECKING_DATE);
     Preference::SavePreference(mode->autoPlay, false);
     autoPlayObj->SetActive(false);
