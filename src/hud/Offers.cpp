@@ -110,6 +110,7 @@ void GameUI::DispatchOffer() {
     case Q::ComebackAttendance:
       return OfferAttendance();
     case Q::ReturnJourney:
+      if (const auto& event = Data().comebackEvent; !event || !event->IsComebackEvent()) return;
       EventPop::ShowPop(GameEventType::NONE);
       ReturnJourneyPop::ShowPop(true);
       return;

@@ -28,7 +28,7 @@ bool CountsToday(const QuestMetaData& row) {
 // The returning player's quests count one step after the other.
 bool CountsForReturning(const QuestMetaData& row) {
   const auto& event = Data().comebackEvent;
-  if (!event || !event->metaData) return row.step_key == 0;
+  if (!event || !event->IsComebackEvent()) return row.step_key == 0;
   if (row.set_id != event->metaData->quest_set_id) return true;
   const auto& step = event->curQuestData;
   return step && step->metaData && step->metaData->step_key >= row.step_key &&

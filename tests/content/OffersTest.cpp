@@ -145,6 +145,27 @@ TEST_F(OffersTest, APassThatEndsPaysOnceWhatItHadReached) {
     }
 }
 
+TEST_F(OffersTest, AReturnJourneyPaysOnceWhatItHadReached) {
+  for (const bool returnsAgain : {false, true}) {
+    data.SetComebackData(&stores.spec->ComebackEvent()[0]);
+    const auto journey = data.comebackEvent;
+    journey->vvip = true;
+    journey->curQuestData->cur = journey->curQuestData->Max();
+    const PassRewardMetaData& step = *journey->passRewards[0]->metaData;
+    ASSERT_EQ(step.vv_reward_type, RewardType::HEROES_KEY);
+    const int64_t jewels = data.Jewel(), keys = data.HeroesKey();
+    data.RenewPasses();
+    EXPECT_EQ(data.HeroesKey(), keys) << "it still runs";
+    journey->endTime = 1;
+    for (int again = 0; again < 2; ++again) {
+      returnsAgain ? data.SetComebackData(&stores.spec->ComebackEvent()[1]) : data.RenewPasses();
+      EXPECT_EQ(data.Jewel() - jewels, step.n_reward_count) << returnsAgain;
+      EXPECT_EQ(data.HeroesKey() - keys, step.vv_reward_count) << returnsAgain;
+    }
+    EXPECT_FALSE(std::exchange(data.leftInPasses, {}).empty());
+  }
+}
+
 TEST_F(OffersTest, FullRowOfASetIsWorthAPieceOfTheNext) {
   auto& set = *CollectionOf(10001);
   for (const auto* row : PiecesOfSet(10001)) {

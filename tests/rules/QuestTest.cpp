@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "../data/TestStores.h"
 #include "foundation/core/ServerTime.h"
 #include "rules/MissionManager.h"
@@ -82,6 +84,7 @@ TEST_F(QuestTest, EventQuestsCountInTheirTime) {
   EXPECT_EQ(At(7), 0);  // nobody returned
   const auto event = data.comebackEvent = std::make_shared<ComebackEventData>();
   event->metaData = &stores.spec->ComebackEvent()[0];
+  event->endTime = std::numeric_limits<int64_t>::max();
   event->curQuestData = std::make_shared<QuestData>(&stores.spec->Quests()[6]);
   Q::ReportQuest(KILL_BOSS, 1, false, true);
   EXPECT_EQ(At(7), 0);  // the guide isn't there yet

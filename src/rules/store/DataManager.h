@@ -417,6 +417,7 @@ class DataManager : public GameObjectSingleton<DataManager> {
 
   // Pays what a pass that goes has reached and nobody took. The caller saves what this answers.
   DataType PayLeft(PassEventData& pass);
+  DataType PayLeftOfJourney();
   // Those whose time is up give way to the next.
   void RenewPasses();
   // Begin the passes of that kind anew, and save.

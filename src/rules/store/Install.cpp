@@ -323,8 +323,10 @@ void DataManager::LoadLocalData() {
 }
 
 void DataManager::SetComebackData(const ComebackEventMetaData* row) {
+  DataType changed = DataType::Comeback | DataType::Quest;
+  if (comebackEvent && comebackEvent->metaData) changed |= PayLeftOfJourney();
   QuestManager::ResetEventQuests(row->quest_set_id);  // the last one's are done
   comebackEvent = std::make_shared<ComebackEventData>(row);
   AddPassSteps(comebackEvent->passRewards, row->pass_set_id);
-  SaveData(DataType::Comeback | DataType::Quest);
+  SaveData(changed);
 }

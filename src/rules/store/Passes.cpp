@@ -65,7 +65,23 @@ DataType DataManager::PayLeft(PassEventData& pass) {
       left, isRaid ? CurrencyLocation::EVENT_PASS_Raid : CurrencyLocation::EVENT_7);
 }
 
+// So are the gifts of a return journey that nobody can open any more.
+DataType DataManager::PayLeftOfJourney() {
+  RewardList left;
+  for (const auto& step : comebackEvent->passRewards)
+    for (const auto& quest : quests)
+      if (step->metaData && quest->metaData && quest->IsDone() &&
+          quest->metaData->set_id == comebackEvent->metaData->quest_set_id &&
+          quest->metaData->step_key == step->metaData->value)
+        Append(left, TakeGifts(*step, false, comebackEvent->vvip));
+  if (left.empty()) return {};
+  Append(leftInPasses, left);
+  return DataType::Comeback | RewardManager::SaveRewards(left, CurrencyLocation::COMEBACK_PASS);
+}
+
 void DataManager::RenewPasses() {
+  if (comebackEvent && comebackEvent->metaData && !comebackEvent->IsComebackEvent())
+    if (const DataType changed = PayLeftOfJourney(); changed != DataType{}) SaveData(changed);
   const auto isOver = [this](PassEventType type) {
     return std::any_of(passEvents.begin(), passEvents.end(), [type](const auto& pass) {
       return pass->metaData && pass->metaData->type == type && !PassRuns(*pass->metaData);
