@@ -5,7 +5,9 @@
 #include "data/records/EquipmentExtractData.h"
 #include "data/records/NpcData.h"
 #include "data/spec/NumberConst.h"
+#include "dialogs/road/RestRewardPop.h"
 #include "foundation/core/ServerTime.h"
+#include "foundation/ui/UEPopup.h"
 #include "ingame/InGameManager.h"
 #include "integrations/AppEventManager.h"
 #include "modes/dungeon/AutoDungeonPop.h"
@@ -28,6 +30,13 @@ std::shared_ptr<NpcData> Helper(NpcType type) {
 
 bool Contains(const std::vector<int>& list, int value) {
   return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+// The player is yet to choose how to take it; a dungeon or rebirth would close it.
+bool HasRestReward() {
+  return std::ranges::any_of(UEPopup::Opened(), [](const UEPopup* pop) {
+    return dynamic_cast<const RestRewardPop*>(pop) != nullptr;
+  });
 }
 
 // Pays for the experience and adds it; false when the coins don't suffice.
@@ -67,7 +76,7 @@ void NpcManager::CheckNpc() {
   const auto* tabs = TabUI::Instance();
   if (!tabs || !tabs->IsInvenShowing()) LevelUpEquipAuto();
   if (game->mode.isHome && !AutoDungeonPop::Instance && !AutoRebirthPop::Instance &&
-      !PlayDungeonAuto())
+      !HasRestReward() && !PlayDungeonAuto())
     RebirthAuto();
 }
 
