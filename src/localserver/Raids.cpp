@@ -47,10 +47,13 @@ void Join(Call& call, int raid, int uid) {
   call.db.Execute("INSERT OR IGNORE INTO raid_members(raid,uid) VALUES(?,?)", raid, uid);
 }
 
-void Hit(Call& call, const Raid& raid, int uid, double damage) {
-  damage = std::clamp(damage, 0.0, raid.hp);
+// Several may fight at once, each against the dragon as it was when he came: told is what he dealt,
+// and the titles go by what he took off.
+void Hit(Call& call, const Raid& raid, int uid, double dealt, bool counts = true) {
+  dealt = std::clamp(dealt, 0.0, 100.0);
+  const double damage = counts ? std::min(dealt, raid.hp) : 0;
   const double left = raid.hp - damage < 0.001 ? 0 : raid.hp - damage;
-  const std::string text = JsonNumber(damage);
+  const std::string text = JsonNumber(dealt);
   call.db.Execute(
       "UPDATE raid_members SET fighting=0, total=total+?, damage=damage||iif(damage='','',',')||?"
       " WHERE raid=? AND uid=?",
@@ -271,7 +274,7 @@ std::string Enter(Call& call) {
   return "";
 }
 
-// Takes the run's damage off. It may end after the raid has: then it counts for nothing. Whose raid
+// Takes the run's damage off. It may end after the raid has: then it takes nothing off. Whose raid
 // it was when it began may have left the game meanwhile.
 std::string End(Call& call) {
   const int me = call.caller.uid;
@@ -288,7 +291,7 @@ std::string End(Call& call) {
   }
   const Raid raid = Load(call, id);
   const bool counts = raid.state == kRunning && raid.end > call.server.Now();
-  Hit(call, raid, me, counts ? call.body["damage"].Real() : 0);
+  Hit(call, raid, me, call.body["damage"].Real(), counts);
   return JsonObject().Raw("raid_info", Info(call, id)).Text();
 }
 

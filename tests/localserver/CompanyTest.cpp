@@ -283,6 +283,23 @@ TEST_F(CompanyTest, RaidIsFoughtTogetherAndPaidOnce) {
   }
 }
 
+TEST_F(CompanyTest, WhoFightsBesideTheSlayerIsToldWhatHeDealt) {
+  Befriend();
+  ASSERT_EQ(Ask("raid/create", ann, R"("raid_index":101,"raid_permit":1,"data":{})")->code, 200);
+  for (const Player& player : {ann, bob})
+    ASSERT_EQ(Ask("raid/join", player, Target(ann))->code, 200);
+  ASSERT_EQ(Ask("raid/end", ann, Target(ann) + R"(,"damage":100,"end_type":1)")->code, 200);
+  const auto late = Ask("raid/end", bob, Target(ann) + R"(,"damage":62.5,"end_type":0)");
+  for (const Json& member : (*late)["raid_info"]["join_member"].items)
+    EXPECT_EQ(member["damage"].raw, member["uid"].Int() == bob.uid ? "[62.5]" : "[100]");
+  const auto list = Ask("raid/list", bob);
+  for (const Json& title : (*list)["result_list"].items.at(0)["result"].items) {
+    if (title["type"].Int() != 4) {
+      EXPECT_EQ(title["uid"].Int(), ann.uid) << "who may have claimed";
+    }
+  }
+}
+
 TEST_F(CompanyTest, WhoLeavesTheGameTakesNoDragonAlong) {
   Befriend();
   ASSERT_EQ(Ask("raid/create", ann, R"("raid_index":101,"raid_permit":1,"data":{})")->code, 200);
