@@ -16,11 +16,20 @@ constexpr std::size_t kDigits = 32, kCheckDigits = 8;
 
 std::string WithCheck(const std::string& id) { return id + Sha256(id).substr(0, kCheckDigits); }
 
-// The id that stands in a text, or nothing. One of earlier days has no check digits.
+// The id that stands in a text, or nothing. The file has no check digits, or earlier games would
+// take it for damaged and begin with a new hero.
 std::string IdIn(const std::string& text) {
   const std::string id = text.substr(0, kDigits);
   const bool isId = id.size() == kDigits && id.find_first_not_of("0123456789abcdef") == id.npos;
   return isId && (text == id || text == WithCheck(id)) ? id : "";
+}
+
+// Another id has some two digits in common by chance. One that has half of them is this one,
+// damaged.
+bool IsDamaged(const std::string& id, const std::string& whole) {
+  std::size_t same = 0;
+  for (std::size_t i = 0; i < std::min(id.size(), whole.size()); ++i) same += id[i] == whole[i];
+  return id != whole && same >= kDigits / 2;
 }
 
 std::string NewId() {
@@ -39,19 +48,19 @@ std::string NewId() {
 std::string KeptId() {
   const auto held = Files::Read(kFile);
   const std::string file = held.value_or(""), setting = Settings::GetString(kSetting);
-  const std::string inFile = IdIn(file), inSetting = IdIn(setting);
+  const std::string inSetting = IdIn(setting);
+  const std::string inFile = IsDamaged(IdIn(file), inSetting) ? "" : IdIn(file);
   const bool isClosed = !held && Files::Exists(kFile);
   if (isClosed && inSetting.empty())
     throw std::runtime_error(Files::DataPath(kFile) + " can't be read");
   const std::string id = !inFile.empty() ? inFile : !inSetting.empty() ? inSetting : NewId();
   if (!inSetting.empty() && inSetting != id)
     Files::Write(kFile + (".before-" + inSetting.substr(0, 8)), WithCheck(inSetting));
-  const std::string text = WithCheck(id);
-  if (file != text && !isClosed) {
+  if (file != id && !isClosed) {
     if (!file.empty() && inFile.empty()) Files::Rename(kFile, std::string(kFile) + ".damaged");
-    Files::Write(kFile, text);
+    Files::Write(kFile, id);
   }
-  if (setting != text) Settings::SetString(kSetting, text);
+  if (setting != WithCheck(id)) Settings::SetString(kSetting, WithCheck(id));
   return id;
 }
 

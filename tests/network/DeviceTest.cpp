@@ -40,7 +40,7 @@ class DeviceTest : public testing::Test {
 
 TEST_F(DeviceTest, ADamagedFileCostsNobodyTheHero) {
   const std::string id = DeviceId(), text = Files::Read("device").value();
-  for (std::size_t at : {0, 17, 31, 39}) {
+  for (std::size_t at : {0, 17, 31}) {
     std::string changed = text;
     changed[at] = changed[at] == '0' ? '1' : '0';
     Files::Write("device", changed);
@@ -61,6 +61,15 @@ TEST_F(DeviceTest, AFileOfEarlierDaysOrOfAnotherFolderIsTaken) {
   // The way back is to put the old file in its place.
   ASSERT_TRUE(Files::Rename(before, "device"));
   EXPECT_EQ(Restarted(), own);
+}
+
+// They know 32 digits and nothing else, and begin with a new hero when they find more.
+TEST_F(DeviceTest, EarlierGamesFindTheHeroToo) {
+  const std::string id = DeviceId();
+  EXPECT_EQ(Files::Read("device"), id);
+  Files::Write("device", Settings::GetString("device"));  // as it was written for a while
+  EXPECT_EQ(Restarted(), id);
+  EXPECT_EQ(Files::Read("device"), id);
 }
 
 TEST_F(DeviceTest, WhatCantBeReadIsNeverReplaced) {
