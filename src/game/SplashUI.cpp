@@ -229,6 +229,8 @@ void SplashUI::Login() {
                     const auto* bundles = AssetBundleManager::Instance();
                     if (bundles->LacksFigures() && bundles->CantStore())
                       return TryAgain(LanguageManager::GetText(kCantStore));
+                    if (bundles->LacksFigures() && bundles->IsOtherVersion())
+                      return TryAgain(LanguageManager::GetOtherVersionText());
                     if (!config || bundles->LacksFigures()) return TryAgain();
                     LoadingPop::HidePop();
                     statusText->object->SetActive(false);

@@ -105,8 +105,14 @@ TEST_F(AssetBundleManagerTest, APreloadIsTriedAgainAndTellsWhatItLacks) {
   preload({AssetBundleType::SOUND, AssetBundleType::RAID});
   EXPECT_TRUE(bundles->HasBundle(AssetBundleType::RAID));
   EXPECT_FALSE(bundles->LacksFigures());
-  preload({AssetBundleType::MAZE});
+  bundles->UnLoadAsset(AssetBundleType::RAID);
+  Files::Remove("assetbundles/" + Files::List("assetbundles").front());
+  failing = 9;
+  preload({AssetBundleType::RAID});
   EXPECT_TRUE(bundles->LacksFigures());
+  EXPECT_FALSE(bundles->IsOtherVersion());
+  preload({AssetBundleType::MAZE});
+  EXPECT_TRUE(bundles->IsOtherVersion());
 }
 
 }  // namespace

@@ -231,3 +231,22 @@ std::string LanguageManager::GetCantOpenText() {
                "Kayıtların açılamıyor. Hiçbir şey değiştirilmedi.",
                "सहेजा गया डेटा नहीं खुल रहा। कुछ भी बदला नहीं गया।"});
 }
+
+std::string LanguageManager::GetOtherVersionText() {
+  return Pick({"The game and its server have different versions. Please update the older one.",
+               "게임과 서버의 버전이 다릅니다. 오래된 쪽을 업데이트해 주세요.",
+               "遊戲與伺服器的版本不同，請更新較舊的一方。",
+               "游戏与服务器的版本不同，请更新较旧的一方。",
+               "ゲームとサーバーのバージョンが違います。古いほうを更新してください。",
+               "Le jeu et son serveur ont des versions différentes. Mets à jour le plus ancien.",
+               "Spiel und Server haben verschiedene Versionen. Bitte aktualisiere die ältere.",
+               "Версии игры и сервера различаются. Обнови ту, что старее.",
+               "El juego y su servidor tienen versiones distintas. Actualiza la más antigua.",
+               "Il gioco e il server hanno versioni diverse. Aggiorna quella più vecchia.",
+               "O jogo e o servidor têm versões diferentes. Atualize a mais antiga.",
+               "Trò chơi và máy chủ khác phiên bản. Hãy cập nhật bên cũ hơn.",
+               "Versi game dan server berbeda. Perbarui yang lebih lama.",
+               "เกมกับเซิร์ฟเวอร์เป็นคนละเวอร์ชัน โปรดอัปเดตฝั่งที่เก่ากว่า",
+               "Oyunla sunucunun sürümleri farklı. Lütfen eski olanı güncelle.",
+               "गेम और सर्वर के संस्करण अलग हैं। कृपया पुराने वाले को अपडेट करें।"});
+}

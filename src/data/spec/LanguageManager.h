@@ -51,6 +51,7 @@ class LanguageManager : public GameObjectSingleton<LanguageManager> {
   static std::string GetTryAgainText();
   static std::string GetAlreadyRunningText();
   static std::string GetCantOpenText();
+  static std::string GetOtherVersionText();
   static std::string GetGoogleLoginText();
   static std::string GetAppleLoginText();
   static std::string GetGuestLoginText();

@@ -89,6 +89,7 @@ void AssetBundleManager::LoadAsset(AssetBundleType bundleType,
       return;
     }
     bool held = false;
+    self->isOtherVersion = reply.status == 404;
     if (!reply.Ok())
       LogError("bundle %s: %s", GetFileName(bundleType).c_str(),
                reply.error.empty() ? std::to_string(reply.status).c_str() : reply.error.c_str());

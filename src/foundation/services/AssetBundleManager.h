@@ -51,6 +51,8 @@ class AssetBundleManager : public GameObjectSingleton<AssetBundleManager> {
   bool ReadyToStart() const { return readyToStart; }
   // Without these figures nobody could play. A game without sounds goes on, and is silent.
   bool LacksFigures() const { return lacksFigures; }
+  // The server has figures, but not those of this game: one of the two is older.
+  bool IsOtherVersion() const { return isOtherVersion; }
   bool CantStore() const { return cantStore; }  // what came, for a full disk or the folder's rights
 
   static std::string GetFileName(AssetBundleType type);
@@ -65,5 +67,5 @@ class AssetBundleManager : public GameObjectSingleton<AssetBundleManager> {
 
   std::map<AssetBundleType, std::string> assetBundles;  // the mounted file of each
   std::map<AssetBundleType, int> failures;              // of the bundles to start with
-  bool readyToStart = false, lacksFigures = false, cantStore = false;
+  bool readyToStart = false, lacksFigures = false, cantStore = false, isOtherVersion = false;
 };
