@@ -114,6 +114,9 @@ bool InstallEquipment(DataManager& data, NullableList<std::shared_ptr<EquipmentD
 
 bool InstallQuests(DataManager& data, NullableList<std::shared_ptr<QuestData>>& stored) {
   const bool changed = Adopt(data.quests, stored, Spec().Quests());
+  // What was paid stays done when the tables ask for more since, and counts for the others.
+  for (const auto& quest : data.quests)
+    if (quest->rewarded) quest->cur = std::max(quest->cur, quest->Max());
   // Quests of earlier seven-day events begin anew when their turn comes again.
   for (const auto& event : Spec().PassEvents()) {
     if (event.type != PassEventType::EVENT_7 || !PassRuns(event)) continue;

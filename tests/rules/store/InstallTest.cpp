@@ -78,6 +78,12 @@ std::vector<int> Ids(const std::vector<std::shared_ptr<T>>& records) {
   return ids;
 }
 
+TEST_F(InstallTest, APaidQuestStaysDoneWhenItsTargetRises) {
+  Install(R"({"user":{},"quests":[{"id":1,"cur":3,"rewarded":true},{"id":2,"cur":3}]})");
+  EXPECT_TRUE(data.quests[0]->IsDone());
+  EXPECT_FALSE(data.quests[1]->IsDone());
+}
+
 TEST_F(InstallTest, NewPlayerIsReadyToPlay) {
   EXPECT_FALSE(data.IsDataLoaded());
   Install(R"({"user":null})");
