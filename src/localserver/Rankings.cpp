@@ -355,16 +355,12 @@ Board Arena(Call& call) {
 // An invented rival of about the player's score: whoever else stands around him may show nothing,
 // or can't be beaten.
 Entry RivalNear(Call& call, const Board& board) {
-  constexpr int kChoice = 6;
-  std::vector<Entry> rivals;
   auto row = call.db.Run(
       "SELECT s.uid, p.nickname, s.score, p.info FROM scores s JOIN players p ON p.uid=s.uid"
       " WHERE s.board=?1 AND s.period=?2 AND s.uid<=?3 ORDER BY abs(s.score-(SELECT score FROM"
-      " scores WHERE board=?1 AND period=?2 AND uid=?4)) LIMIT ?5",
-      board.key, board.period, kRivals, call.caller.uid, kChoice);
-  while (row.Next()) rivals.push_back(EntryOf(row, RankOf(call, board, int(row.Int(0)))));
-  if (rivals.empty()) return {};
-  return rivals[std::size_t(call.server.Random(0, int(rivals.size()) - 1))];
+      " scores WHERE board=?1 AND period=?2 AND uid=?4)) LIMIT 1 OFFSET ?5",
+      board.key, board.period, kRivals, call.caller.uid, call.server.Random(0, 5));
+  return row.Next() ? EntryOf(row, RankOf(call, board, int(row.Int(0)))) : Entry{};
 }
 
 std::string Match(Call& call) {
@@ -372,24 +368,19 @@ std::string Match(Call& call) {
   constexpr int kReach = 8;
   const int rank = RankOf(call, board, call.caller.uid), first = std::max(1, rank - kReach);
   auto near = Standing(call, board, first, rank + kReach - first + 1);
-  const Entry rival = RivalNear(call, board);
-  std::erase_if(near, [&](const Entry& entry) {
-    return entry.uid == call.caller.uid || entry.uid == rival.uid;
-  });
   JsonObject data;
   data.Add("week", engine::WeekNumber(call.server.Now())).Add("myRank", rank);
   call.db.Execute("DELETE FROM duels WHERE uid=?", call.caller.uid);
+  Entry opponent = RivalNear(call, board);
   for (int i = 1; i <= 3; ++i) {
-    std::string opponent = "null";
-    if (i == 1 && rival.uid) near.insert(near.begin(), rival);
-    if (!near.empty()) {
-      const int chosen = i == 1 && rival.uid ? 0 : call.server.Random(0, int(near.size()) - 1);
-      call.db.Execute("INSERT INTO duels VALUES(?,?,?)", call.caller.uid, near[chosen].uid,
+    if (opponent.uid)
+      call.db.Execute("INSERT INTO duels VALUES(?,?,?)", call.caller.uid, opponent.uid,
                       call.server.Now());
-      opponent = near[chosen].json;
-      near.erase(near.begin() + chosen);
-    }
-    data.Raw("match" + std::to_string(i), opponent);
+    data.Raw("match" + std::to_string(i), opponent.uid ? opponent.json : "null");
+    std::erase_if(near, [&](const Entry& entry) {
+      return entry.uid == call.caller.uid || entry.uid == opponent.uid;
+    });
+    opponent = near.empty() ? Entry{} : near[call.server.Random(0, int(near.size()) - 1)];
   }
   return data.Text();
 }

@@ -95,9 +95,7 @@ bool DrawShopPop::Draw(int price, int count) {
 
 void DrawShopPop::Hide(float, bool) {
   if (!showing) return;
-  // A dungeon that began meanwhile keeps its own music.
-  if (auto* sounds = SoundManager::Instance(); sounds && !sounds->CheckSoundOnPopUp())
-    sounds->PlayBGM(SoundBGM::bgm_01);
+  if (auto* sounds = SoundManager::Instance()) sounds->EndPopUpBGM();
   UEPopup::Hide(DEFAULT_TWEEN_DURATION, true);
 }
 

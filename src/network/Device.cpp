@@ -55,7 +55,7 @@ std::string KeptId() {
     throw std::runtime_error(Files::DataPath(kFile) + " can't be read");
   const std::string id = !inFile.empty() ? inFile : !inSetting.empty() ? inSetting : NewId();
   if (!inSetting.empty() && inSetting != id)
-    Files::Write(kFile + (".before-" + inSetting.substr(0, 8)), WithCheck(inSetting));
+    Files::Write(kFile + (".before-" + inSetting.substr(0, 8)), inSetting);
   if (file != id && !isClosed) {
     if (!file.empty() && inFile.empty()) Files::Rename(kFile, std::string(kFile) + ".damaged");
     Files::Write(kFile, id);

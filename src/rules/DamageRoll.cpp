@@ -99,12 +99,15 @@ StatCalculator::Damage StatCalculator::GetHeroesSkillDamageData(
     const HeroesMasteryStatus* masteryStatus, float notSkillValue) {
   auto hit = GetHeroesLeaderDamageData(std::move(attacker), charData, heroesData, masteryStatus,
                                        notSkillValue);
-  if (masteryStatus)
-    hit->damage += BigIntMultiply(
-        hit->damage,
-        static_cast<double>(masteryStatus->atkSkill +
-                            Data().GetHeroesFriendshipStat(StatKey::hero_skill_damage)));
+  RaiseHeroesSkill(*hit, masteryStatus);
   return hit;
+}
+
+void StatCalculator::RaiseHeroesSkill(DamageData& hit, const HeroesMasteryStatus* masteryStatus) {
+  if (!masteryStatus) return;
+  const double share =
+      masteryStatus->atkSkill + Data().GetHeroesFriendshipStat(StatKey::hero_skill_damage);
+  hit.damage += BigIntMultiply(hit.damage, share);
 }
 
 StatCalculator::Damage StatCalculator::GetHeroesLeaderDamageData(Ref<Character> attacker,

@@ -164,6 +164,8 @@ class StatCalculator {
                                          const HeroesData& heroesData,
                                          const HeroesMasteryStatus* masteryStatus,
                                          float notSkillValue);
+  // By the companions' masteries and friendships.
+  static void RaiseHeroesSkill(DamageData& hit, const HeroesMasteryStatus* masteryStatus);
   static Damage GetHeroesLeaderDamageData(Ref<Character> attacker, const CharacterData& charData,
                                           const HeroesData& heroesData,
                                           const HeroesMasteryStatus* masteryStatus,

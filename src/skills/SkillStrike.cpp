@@ -117,7 +117,7 @@ std::shared_ptr<DamageData> InGameSkillEffectStrike::Roll() {
     if (!companion || !companion->heroesData) return nullptr;
     auto hit = StatCalculator::GetNormalDamageData(
         character, *chaData, companion->heroesData->leaderSkillRate(), AttackType::NONE);
-    hit->damage += NumberUtil::BigIntMultiply(hit->damage, companion->SkillBonus());
+    StatCalculator::RaiseHeroesSkill(*hit, companion->GetMasteryStatus());
     return hit;
   }
   if (!skillData || (type != CharacterType::HERO && type != CharacterType::HERO_PVP))

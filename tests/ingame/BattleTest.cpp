@@ -28,6 +28,14 @@ struct BattleTest : testing::Test {
     game->hero->heroData->maxHp = game->hero->heroData->curHp =
         BigInteger("1000000000000000000000");
   }
+  bool FightUntil(const std::function<bool()>& isDone) {
+    return world.Until(
+        [&] {
+          if (game->hero) MakeStrong();  // a new level takes his numbers back
+          return isDone();
+        },
+        300);
+  }
   void EnterDungeonWithPreset(int skills) {
     const auto presets = BorrowedPresets::Begin();
     player.hero->sSlot = skills;
@@ -244,12 +252,7 @@ TEST_F(BattleTest, ADungeonPaysWhenItIsCleared) {
   EnterDungeonWithPreset(2);
   ASSERT_TRUE(world.Until([&] { return game->mode.name == "Dungeon" && game->hero; }));
   const BigInteger before = player.Coin();
-  ASSERT_TRUE(world.Until(
-      [&] {
-        if (game->hero) MakeStrong();  // a new level takes his numbers back
-        return game->mode.name == "Stage";
-      },
-      300));
+  ASSERT_TRUE(FightUntil([&] { return game->mode.name == "Stage"; }));
   EXPECT_GT(player.Coin(), before);
   EXPECT_EQ(player.user->dCoin, 1);
   EXPECT_EQ(player.time->nextCoinDGT, 0);  // a new best level: no wait
@@ -264,12 +267,7 @@ TEST_F(BattleTest, TheDungeonOfEssencesPaysSome) {
   const auto before = essences();
   game->PlayDungeon(DungeonType::EQUIP, 1);
   ASSERT_TRUE(world.Until([&] { return game->mode.name == "Dungeon" && game->hero; }));
-  ASSERT_TRUE(world.Until(
-      [&] {
-        if (game->hero) MakeStrong();
-        return game->mode.name == "Stage";
-      },
-      300));
+  ASSERT_TRUE(FightUntil([&] { return game->mode.name == "Stage"; }));
   EXPECT_GT(essences(), before);
 }
 
@@ -280,12 +278,7 @@ TEST_F(BattleTest, AMasteryOpensAClearedDungeonSooner) {
   player.masteries.at(0)->level = {5, 5, 5, 5, 5};
   game->PlayDungeon(DungeonType::COIN, 1);
   ASSERT_TRUE(world.Until([&] { return game->mode.name == "Dungeon" && game->hero; }));
-  ASSERT_TRUE(world.Until(
-      [&] {
-        if (game->hero) MakeStrong();
-        return player.time->nextCoinDGT != 0;
-      },
-      300));
+  ASSERT_TRUE(FightUntil([&] { return player.time->nextCoinDGT != 0; }));
   const double wait = double(player.time->nextCoinDGT) - ServerTime::NowSeconds();
   EXPECT_GT(wait, 500);
   EXPECT_LT(wait, 590);  // of 600

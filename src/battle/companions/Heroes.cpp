@@ -67,15 +67,11 @@ void Heroes::InheritShares(const HeroData& from, float share) {
   heroData->hyperCriRate = from.hyperCriRate + from.additionalHyperCritBuff;
   if (!masteryStatus) return;
   heroData->atkDelay = 0.3f - masteryStatus->atkSpeed * 0.3f;
-  if (figuresReach == 0) figuresReach = attackRange;
-  heroData->range = figuresReach * (1 + masteryStatus->atkRange);
   // A forced cast that is still to come gives the reach back.
-  (attackRange == std::numeric_limits<float>::max() ? baseAtkRange : attackRange) = heroData->range;
+  float& reach = attackRange == std::numeric_limits<float>::max() ? baseAtkRange : attackRange;
+  if (figuresReach == 0) figuresReach = reach;
+  heroData->range = reach = figuresReach * (1 + masteryStatus->atkRange);
   heroData->speed = from.speed + from.speed * masteryStatus->mvSpeed;
-}
-
-float Heroes::SkillBonus() const {
-  return masteryStatus ? masteryStatus->atkSkill + Friendship(StatKey::hero_skill_damage) : 0;
 }
 
 void Heroes::RefreshStat() {

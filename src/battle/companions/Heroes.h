@@ -45,7 +45,6 @@ class Heroes : public Hero {
 
   const std::shared_ptr<HeroesData>& GetHeroesData() const { return heroesData; }
   const HeroesMasteryStatus* GetMasteryStatus() const { return masteryStatus.get(); }
-  float SkillBonus() const;  // of masteries and friendships, a share
   bool IsFrozen() const { return isFrozen; }
 
   bool IsLookHero = false;  // looks at the owner

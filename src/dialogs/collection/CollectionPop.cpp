@@ -24,10 +24,6 @@
 
 namespace {
 
-void PlayMusic(SoundBGM music) {
-  if (auto* sounds = SoundManager::Instance()) sounds->PlayBGM(music);
-}
-
 constexpr int kFirstEpicSet = 10010;
 
 // Draws the pieces that a set's new levels are worth.
@@ -59,7 +55,7 @@ CollectionPop* CollectionPop::ShowPop(int setId) {
       button->iconImage->sprite = images->GetEquipmentIcon(pieces[0]->asset_id);
   }
   pop->skillUI->onTaken.Add(pop, [pop] { pop->UpdateTab(); });
-  PlayMusic(SoundBGM::bgm_collection);
+  if (auto* sounds = SoundManager::Instance()) sounds->PlayBGM(SoundBGM::bgm_collection);
   PlaySound(SoundFX::sfx_popup);
   pop->Init();
   return pop;
@@ -231,9 +227,7 @@ void CollectionPop::OnToggleItem(int piece, bool isOn) {
 void CollectionPop::Hide(float, bool) {
   if (!showing) return;
   UEPopup::Hide(DEFAULT_TWEEN_DURATION, true);
-  // A dungeon that began meanwhile keeps its own music.
-  if (auto* sounds = SoundManager::Instance(); sounds && !sounds->CheckSoundOnPopUp())
-    sounds->PlayBGM(SoundBGM::bgm_01);
+  if (auto* sounds = SoundManager::Instance()) sounds->EndPopUpBGM();
   if (std::exchange(needSave, false)) Data().SaveData(DataType::Setting);
 }
 

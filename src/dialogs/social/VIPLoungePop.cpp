@@ -86,9 +86,7 @@ void VIPLoungePop::JoinChat() {
 // The status is told to new friends; the next visit asks anew.
 void VIPLoungePop::OnDestroy() {
   if (auto* chat = PhotonChatManager::Instance()) chat->RemoveFriend(NumberConst::VIPManagerUID);
-  // A dungeon that began meanwhile keeps its own music.
-  if (auto* sounds = SoundManager::Instance(); sounds && !sounds->CheckSoundOnPopUp())
-    sounds->PlayBGM(SoundBGM::bgm_01);
+  if (auto* sounds = SoundManager::Instance()) sounds->EndPopUpBGM();
   UEPopup::OnDestroy();
 }
 

@@ -85,6 +85,10 @@ bool SoundManager::CheckSoundOnPopUp() const {
          currentBgm != SoundBGM::bgm_pvp_end;
 }
 
+void SoundManager::EndPopUpBGM() {
+  if (!CheckSoundOnPopUp()) PlayBGM(SoundBGM::bgm_01);
+}
+
 void SoundManager::SetPopupMixer() { Audio::Get().SetState(MixerState::Dialog, 1); }
 void SoundManager::SetOriginalMixer() { Audio::Get().SetState(MixerState::Normal, 1); }
 

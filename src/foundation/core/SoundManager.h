@@ -22,6 +22,8 @@ class SoundManager : public GameObjectSingleton<SoundManager> {
   void SetBGMVolume(float v);
   // Whether battle code may change the music: a dialog's own music is left alone.
   bool CheckSoundOnPopUp() const;
+  // The road's music again, unless a mode that began meanwhile plays its own.
+  void EndPopUpBGM();
   void SetPopupMixer();
   void SetOriginalMixer();
 

@@ -33,6 +33,8 @@ constexpr int kStartScore = 1000, kArenaChest = 80201;
 
 TimeData& Time() { return *Data().UserTimeData(); }
 int64_t Now() { return static_cast<int64_t>(NetworkManager::NowSeconds()); }
+// The player's: its reward comes before the next duel.
+bool IsWeekOver() { return Time().pvpW != 0 && Time().pvpW != Time().latWeekIndex; }
 int TicketPrice() { return NumberConst::PVP_JEWEL_PRICE * (1 + Time().pvpJBC); }
 std::string RankingKey() {
   return std::string(StringConst::PVP_RANKING) + "_S" +
@@ -53,7 +55,7 @@ PvpRankingPop* PvpRankingPop::ShowPop() {
 }
 
 void PvpRankingPop::Init(bool isNewSeason) {
-  needReward = Time().pvpW != 0 && Time().pvpW != Time().latWeekIndex;
+  needReward = IsWeekOver();
   priorRankingObj->SetActive(needReward);
   for (auto* item : {&ranking1Item, &ranking2Item, &ranking3Item, &myRankingItem})
     (*item)->SetData(nullptr);
@@ -125,15 +127,10 @@ void PvpRankingPop::Tick() {
       static_cast<int64_t>(weekEndDay - NetworkManager::UtcNow()), false);
   if (needReward) return;
   // A day or a week may begin while this is open, or while the machine sleeps.
-  if (Time().pvpW != 0 && Time().pvpW != Time().latWeekIndex) return Init(false);
-  if (Time().pvpT > 0) {
-    if (buyBtn->ActiveSelf()) UpdateBtnState();
-    return;
-  }
-  if (Now() < Time().nPTT)
+  if (IsWeekOver()) return Init(false);
+  UpdateBtnState();
+  if (Time().pvpT < 1)
     leftTimeText->text = LanguageManager::GetLeftTimeString(Time().nPTT - Now(), true);
-  else
-    UpdateBtnState();
 }
 
 void PvpRankingPop::UpdateBtnState() {

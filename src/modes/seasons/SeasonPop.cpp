@@ -172,7 +172,7 @@ void SeasonPop::SettingSeason() {
   const auto held = mode->WeeksPass();
   // Who is registered takes the gifts of a season that has ended with its week's reward, also while
   // the new week isn't counted yet. Who isn't has nothing left to take.
-  if (held ? User().*mode->week == 0 && held != running : !running) {
+  if (!held || (User().*mode->week == 0 && held != running)) {
     ((*Data().hero).*mode->reset)();
     (Data().*mode->resetPass)();
   }
@@ -317,6 +317,7 @@ void SeasonPop::Join() {
 }
 
 void SeasonPop::Play() {
+  if (mode->IsWeekOver()) return;  // since he began to choose
   const auto pass = (Data().*mode->runningPass)();
   const HeroInfoData& hero = *Data().hero;
   const int hours = pass ? int((pass->metaData->end - NetworkManager::UtcNow()) / 3600) : 0;

@@ -326,8 +326,7 @@ void DataManager::LoadLocalData() {
 }
 
 void DataManager::SetComebackData(const ComebackEventMetaData* row) {
-  DataType changed = DataType::Comeback | DataType::Quest;
-  if (comebackEvent && comebackEvent->metaData) changed |= PayLeftOfJourney();
+  const DataType changed = PayLeftOfJourney() | DataType::Comeback | DataType::Quest;
   QuestManager::ResetEventQuests(row->quest_set_id);  // the last one's are done
   comebackEvent = std::make_shared<ComebackEventData>(row);
   AddPassSteps(comebackEvent->passRewards, row->pass_set_id);

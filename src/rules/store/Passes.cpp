@@ -67,6 +67,7 @@ DataType DataManager::PayLeft(PassEventData& pass) {
 
 // So are the gifts of a return journey that nobody can open any more.
 DataType DataManager::PayLeftOfJourney() {
+  if (!comebackEvent || !comebackEvent->metaData) return {};
   RewardList left;
   for (const auto& step : comebackEvent->passRewards)
     for (const auto& quest : quests)
@@ -80,7 +81,7 @@ DataType DataManager::PayLeftOfJourney() {
 }
 
 void DataManager::RenewPasses() {
-  if (comebackEvent && comebackEvent->metaData && !comebackEvent->IsComebackEvent())
+  if (comebackEvent && !comebackEvent->IsComebackEvent())
     if (const DataType changed = PayLeftOfJourney(); changed != DataType{}) SaveData(changed);
   const auto isOver = [this](PassEventType type) {
     return std::any_of(passEvents.begin(), passEvents.end(), [type](const auto& pass) {
