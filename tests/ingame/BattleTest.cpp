@@ -200,6 +200,18 @@ TEST_F(BattleTest, ABeatenMonsterPaysCoinsAndThings) {
   EXPECT_FALSE(World::FindAll<InGameDropEquipment>().empty());
 }
 
+TEST_F(BattleTest, NobodyAppearsWhereTheHeroCantCome) {
+  const auto& map = *game->mapManager;
+  float beyond = 0;
+  world.Until([&] {
+    for (const auto& monster : map.monsters)
+      beyond =
+          std::max({beyond, monster->Position().x - map.maxX, map.minX - monster->Position().x});
+    return map.monsters.size() >= 15;
+  });
+  EXPECT_EQ(beyond, 0);
+}
+
 TEST_F(BattleTest, ArchersShoot) {
   ASSERT_TRUE(world.Until([&] { return game->mapManager->monsters.size() > 3; }));
   for (const auto& monster : game->mapManager->monsters) monster->isMelee = false;

@@ -68,6 +68,11 @@ void SetCleared(bool isCleared) {
   if (auto* flags = GameManager::Instance()) flags->IsClearStage = isCleared;
 }
 
+// Within the map: who shoots from beyond its edge is never reached, and holds the hero up.
+float Beside(float place, float least, float most) {
+  return Random::Range(std::max(place - 6, least), std::min(place + 6, most));
+}
+
 void ReportCoinOfMonsters() {
   if (Data().AccMonsterCoinTemp <= 0) return;
   if (auto* events = AppEventManager::Instance())
@@ -160,8 +165,8 @@ Routine RoadMapManager::SpawnLoop() {
   while (!run.isBoss)
     for (int i = 0; i < total && !run.isBoss; ++i) {
       co_await WaitUntil(runs);
-      const glm::vec3 jitter{Random::Range(-6.0f, 6.0f), 0, Random::Range(-6.0f, 6.0f)};
-      PlaceMonster(waveData->monsterDatas[size_t(i)], place + jitter, i);
+      const glm::vec3 at{Beside(place.x, minX, maxX), 0, Beside(place.z, minZ, maxZ)};
+      PlaceMonster(waveData->monsterDatas[size_t(i)], at, i);
       if ((i + 1) % groupSize == 0) {
         place = RandomPlace();
         co_await WaitUntil(hasRoom);
