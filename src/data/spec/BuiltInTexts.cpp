@@ -79,8 +79,8 @@ std::string LanguageManager::GetNeedLoginText() {
 }
 
 std::string LanguageManager::GetAccountLockedText() {
-  return Pick({"Your account has been suspended.", "계정이 정지되었습니다.", "您的帳號已被停用。",
-               "您的账号已被停用。", "アカウントが停止されました。", "Ton compte a été suspendu.",
+  return Pick({"Your account has been suspended.", "계정이 정지되었습니다.", "你的帳號已被停用。",
+               "你的账号已被停用。", "アカウントが停止されました。", "Ton compte a été suspendu.",
                "Dein Konto wurde gesperrt.", "Твой аккаунт заблокирован.",
                "Tu cuenta ha sido suspendida.", "Il tuo account è stato sospeso.",
                "Sua conta foi suspensa.", "Tài khoản của bạn đã bị khóa.",
@@ -92,9 +92,9 @@ std::string LanguageManager::GetNeedDownloadFromStoreText() {
   return Pick({"Please download the app from the store.", "스토어에서 앱을 받아 주세요.",
                "請從商店下載應用程式。", "请从商店下载应用。",
                "ストアからアプリをダウンロードしてください。",
-               "Télécharge l'application depuis la boutique.", "Bitte lade die App aus dem Store.",
+               "Télécharge l’application depuis la boutique.", "Bitte lade die App aus dem Store.",
                "Скачай приложение из магазина.", "Descarga la aplicación desde la tienda.",
-               "Scarica l'app dallo store.", "Baixe o aplicativo pela loja.",
+               "Scarica l’app dallo store.", "Baixe o aplicativo pela loja.",
                "Hãy tải ứng dụng từ cửa hàng.", "Unduh aplikasi dari toko.",
                "โปรดดาวน์โหลดแอปจากสโตร์", "Uygulamayı mağazadan indir.",
                "कृपया स्टोर से ऐप डाउनलोड करें।"});
@@ -240,7 +240,7 @@ std::string LanguageManager::GetOtherVersionText() {
                "ゲームとサーバーのバージョンが違います。古いほうを更新してください。",
                "Le jeu et son serveur ont des versions différentes. Mets à jour le plus ancien.",
                "Spiel und Server haben verschiedene Versionen. Bitte aktualisiere die ältere.",
-               "Версии игры и сервера различаются. Обнови ту, что старее.",
+               "Версии игры и сервера различаются. Обнови более старую.",
                "El juego y su servidor tienen versiones distintas. Actualiza la más antigua.",
                "Il gioco e il server hanno versioni diverse. Aggiorna quella più vecchia.",
                "O jogo e o servidor têm versões diferentes. Atualize a mais antiga.",
