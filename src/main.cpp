@@ -1,5 +1,7 @@
 #include <malloc.h>
 
+#include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -61,13 +63,19 @@ bool Parse(int count, char** values, Arguments& into) {
       into.help = true;
       continue;
     }
-    if (i + 1 == count) return Refuse("unknown option, or one without its value", name);
+    constexpr std::string_view withValue[] = {"--script", "--speed", "--data", "--seed",
+                                              "--server", "--serve", "--notch"};
+    if (std::ranges::find(withValue, name) == std::end(withValue))
+      return Refuse("unknown option", name);
+    if (i + 1 == count) return Refuse("this needs a value", name);
     const char* value = values[++i];
     if (name == "--script")
       into.app.script = value;
-    else if (name == "--speed")
+    else if (name == "--speed") {
       into.app.speed = std::strtof(value, nullptr);
-    else if (name == "--data")
+      if (!std::isfinite(into.app.speed) || into.app.speed <= 0)
+        return Refuse("no speed above 0", value);
+    } else if (name == "--data")
       into.data = value;
     else if (name == "--seed") {
       if (!IsNumber(value, 1e19)) return Refuse("no whole number", value);
@@ -87,14 +95,15 @@ bool Parse(int count, char** values, Arguments& into) {
         into.serveAddress = address;
       }
       into.servePort = std::atoi(port);
-    } else if (name == "--notch") {
+    } else {
       float top = 0, bottom = 0;
-      if (std::sscanf(value, "%f,%f", &top, &bottom) < 1) return Refuse("no percentages", value);
+      const bool isRead = std::sscanf(value, "%f,%f", &top, &bottom) > 0;
+      if (!isRead || !(top >= 0 && bottom >= 0 && top + bottom < 100))
+        return Refuse("no percentages of one screen", value);
       engine::SetSafeArea({{0, bottom / 100}, {1, 1 - top / 100}});
-    } else
-      return Refuse("unknown option", name);
+    }
   }
-  return into.app.speed > 0 || Refuse("no speed above 0", std::to_string(into.app.speed));
+  return true;
 }
 
 }  // namespace
@@ -124,6 +133,7 @@ int main(int count, char** values) {
   if (!arguments.data.empty()) engine::Files::SetDataFolder(arguments.data);
   const std::string baked = engine::Files::FindAboveProgram("build/baked");
   const std::string serverData = engine::Files::DataPath("server");
+  std::string refusal = engine::Files::WhyNotWritable();
   const std::string running =
       "can't start: the game or its server is already running on this data folder";
   // Two servers would undo each other's work. A game that plays elsewhere may be beside one.
@@ -131,18 +141,18 @@ int main(int count, char** values) {
   const bool mayServe =
       (!isServer && !arguments.server.empty()) || engine::Files::Lock("server/lock");
   if (isServer) {
-    if (mayServe)
+    if (mayServe && refusal.empty())
       return ServeForever(arguments.servePort, serverData, baked, arguments.serveAddress);
-    engine::LogError(running);
+    engine::LogError(mayServe ? "can't start: " + refusal : running);
     return 1;
   }
 
   LocalServer server;
-  std::string refusal;
   const bool isAlone = mayServe && engine::Files::Lock("lock");
   try {
-    if (isAlone) DeviceId();
-    if (isAlone && arguments.server.empty()) {
+    const bool canWrite = isAlone && refusal.empty();
+    if (canWrite) DeviceId();
+    if (canWrite && arguments.server.empty()) {
       server.Start({.dataFolder = serverData, .bakedFolder = baked});
       arguments.server = server.Url();
       SplashUI::copyUsed = server.CopyUsed();
