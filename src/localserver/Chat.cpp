@@ -3,6 +3,7 @@
 #include <array>
 #include <cmath>
 
+#include "engine/app/Calendar.h"
 #include "engine/ui/text/Font.h"
 #include "localserver/Content.h"
 #include "localserver/GameServer.h"
@@ -154,7 +155,8 @@ void LetOthersTalk(Call& call, const Channel& channel, int language) {
                     channel.name);
     if (row.Next()) {
       line = row.Int(0);
-      quiet = now - row.Int(1);
+      // What was said by a clock that was ahead is long ago.
+      quiet = row.Int(1) > now ? engine::kDay : now - row.Int(1);
       last = int(row.Int(2));
     }
   }
@@ -225,9 +227,10 @@ std::string Publish(Call& call) {
   Speaker speaker{call.caller.uid, call.caller.account, "", PlaceOnTheRoad(call)};
   {
     auto row = call.db.Run(
-        "SELECT nickname, (SELECT COUNT(*) FROM chats WHERE channel=?2 AND sender=?1 AND time>?3)"
+        "SELECT nickname, (SELECT COUNT(*) FROM chats WHERE channel=?2 AND sender=?1"
+        "  AND time BETWEEN ?3-59 AND ?3)"
         " FROM players WHERE uid=?1",
-        call.caller.uid, channel.name, call.server.Now() - 60);
+        call.caller.uid, channel.name, call.server.Now());
     row.Next();
     speaker.name = row.Text(0);
     if (row.Int(1) >= kLinesAMinute) throw Refusal(kConflict, "too much at once");

@@ -333,6 +333,8 @@ int DrawNumber(Call& call) {
   return number;
 }
 
+constexpr int kDrawsADay = 200;
+
 struct Pot {
   int number = 0, shown = 0;
   std::int64_t amount = 0;
@@ -363,15 +365,17 @@ std::string PotInfo(Call& call) {
       .Text();
 }
 
+// A hundredth of the chests that a run has broken, before each draw: a few coins.
 std::string PayIn(Call& call) {
+  constexpr int kMostPaid = 100;
   LoadPot(call);
-  call.db.Execute("UPDATE jackpots SET pot=min(1000000000,pot+?)",
-                  call.body["amount"].Int(0, 0, 10000));
+  if (TimesToday(call, "devote") <= kDrawsADay)
+    call.db.Execute("UPDATE jackpots SET pot=min(1000000000,pot+?)",
+                    call.body["amount"].Int(0, 0, kMostPaid));
   return PotInfo(call);
 }
 
 std::string Draw(Call& call) {
-  constexpr int kDrawsADay = 200;
   const Pot pot = LoadPot(call);
   const std::int64_t code = call.body["code"].Int();
   const bool counts = TimesToday(call, "draw") <= kDrawsADay, won = counts && code == pot.number;

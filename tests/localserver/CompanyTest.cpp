@@ -389,8 +389,8 @@ TEST_F(CompanyTest, RivalsFinishAPublicRaidInTime) {
 }
 
 TEST_F(CompanyTest, JackpotPaysHalfOnAHit) {
-  const auto state = Ask("jackpot/devote", ann, R"("key":"MINE","amount":500)");
-  EXPECT_GE((*state)["accumulate"].Int(), 1500);
+  const auto state = Ask("jackpot/devote", ann, R"("key":"MINE","amount":100)");
+  EXPECT_GE((*state)["accumulate"].Int(), 1100);
   // The number that wins is told only with the answer to a draw.
   engine::Database stored(folder + "/server.db");
   const auto winning = [&] {
@@ -410,7 +410,7 @@ TEST_F(CompanyTest, JackpotPaysHalfOnAHit) {
   EXPECT_NE(number, missed);
   const auto hit = draw(number);
   EXPECT_EQ((*hit)["is_success"].raw, "true");
-  EXPECT_GE((*hit)["give"].Int(), 750);
+  EXPECT_GE((*hit)["give"].Int(), 550);
   EXPECT_EQ((*hit)["prev"].Int(), number);
   // The game ended before it had paid.
   ann = Login("device-ann");
@@ -418,6 +418,12 @@ TEST_F(CompanyTest, JackpotPaysHalfOnAHit) {
   const auto mails = Ask("postbox/list", ann);
   ASSERT_EQ((*mails)["list"].items.size(), 1u);
   EXPECT_EQ((*mails)["list"].items[0]["reward_count"].raw, (*hit)["give"].raw);
+}
+
+TEST_F(CompanyTest, NobodyFillsTheJackpotAlone) {
+  for (int i = 0; i < 300; ++i) Ask("jackpot/devote", ann, R"("key":"MINE","amount":10000)");
+  const auto state = Ask("jackpot/state", ann, R"("key":"MINE")");
+  EXPECT_LT((*state)["accumulate"].Int(), 25000);
 }
 
 class ChatTest : public CompanyTest {
@@ -471,6 +477,13 @@ TEST_F(ChatTest, OnlyWhatIsSaidIsTheSpeakers) {
   EXPECT_EQ(Say("PUBLIC_EN_S1", R"({"msg":"buy gold"})"), 200);
 }
 
+TEST_F(ChatTest, AClockThatWasAheadSilencesNobody) {
+  server.AdvanceClock(7 * 86400);
+  for (int i = 0; i < 10; ++i) EXPECT_EQ(Say("PUBLIC_EN_S1", R"({"msg":"hello"})"), 200);
+  server.AdvanceClock(-7 * 86400);
+  EXPECT_EQ(Say("PUBLIC_EN_S1", R"({"msg":"hello"})"), 200);
+}
+
 // The others speak the language of the channel, as often as it is time, whoever asks how often.
 TEST_F(ChatTest, OthersSpeakTheLanguageThatIsRead) {
   server.Stop();
@@ -497,6 +510,10 @@ TEST_F(ChatTest, OthersSpeakTheLanguageThatIsRead) {
     EXPECT_EQ(Lines(ann, german).size(), before);
   }
   EXPECT_EQ(spoke, 10);
+
+  const auto before = Lines(ann, german).size();
+  server.AdvanceClock(-86400);  // it was ahead
+  EXPECT_EQ(Lines(ann, german).size(), before + 1);
 }
 
 }  // namespace

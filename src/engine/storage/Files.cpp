@@ -117,7 +117,7 @@ bool Files::Write(const std::string& name, std::string_view bytes) {
 std::string Files::WhyNotWritable() {
   const std::string path = DataPath("trial.tmp");
   const int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0644);
-  const bool good = file >= 0 && WriteAll(file, std::string(64 << 10, '\0'));
+  const bool good = file >= 0 && WriteAll(file, std::string(1 << 20, '\0'));
   const int error = errno;
   if (file >= 0) ::close(file);
   ::unlink(path.c_str());
