@@ -96,14 +96,14 @@ Content::File Content::Listed(const std::string& folder, std::string_view name,
   return known.hash.starts_with(hash) ? bytes : nullptr;
 }
 
-Content::File Content::Get(std::string_view path) const {
+Content::File Content::Get(std::string_view path, std::string_view languages) const {
   const auto after = [&](std::string_view start) {
     const bool fits = path.starts_with(start);
     if (fits) path.remove_prefix(start.size());
     return fits;
   };
   if (after("/gravenmire/pages/")) {
-    auto page = Page(path, folder_);
+    auto page = Page(path, languages, *this, folder_);
     return page ? std::make_shared<const std::string>(std::move(*page)) : nullptr;
   }
   if (folder_.empty()) return nullptr;

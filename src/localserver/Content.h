@@ -28,9 +28,10 @@ class Content {
   const std::vector<std::string>& Texts(std::string_view language, int first, int last) const;
 
   // The file behind the path of a request, or null: all who are being sent one share it. Only names
-  // that the bake's own folders hold are looked at, so no path reaches beyond them.
+  // that the bake's own folders hold are looked at, so no path reaches beyond them. Pages for a
+  // browser are in the first of the languages that there is.
   using File = std::shared_ptr<const std::string>;
-  File Get(std::string_view path) const;
+  File Get(std::string_view path, std::string_view languages = "") const;
 
  private:
   const Json& Opened(const std::string& table) const;

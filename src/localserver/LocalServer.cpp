@@ -76,7 +76,10 @@ int LocalServer::Start(const Options& options) {
   http.Post(".*", answer);
   http.Put(".*", answer);
   http.Get(".*", [&game, &content](const httplib::Request& request, httplib::Response& response) {
-    if (auto file = content.Get(request.path))
+    // The game names its own language, which may be another one than the browser's.
+    const std::string languages =
+        request.get_param_value("lang") + "," + request.get_header_value("Accept-Language");
+    if (auto file = content.Get(request.path, languages))
       HttpServer::Share(request, response, std::move(file), TypeOf(request.path));
     else
       response.status = 404;

@@ -1,44 +1,49 @@
 #include "localserver/Pages.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "engine/storage/Files.h"
+#include "localserver/Content.h"
 
 namespace localserver {
 namespace {
 
-struct PageText {
-  std::string_view name, title, text;
+struct PageTexts {
+  std::string_view name;
+  int title;
+  std::vector<int> paragraphs;
 };
 
-constexpr PageText kPages[] = {
-    {"store", "Gravenmire",
-     "You have the newest version: this server and the game come as one program.\n"
-     "The shop in the game is a trial. Everything in it can be had, and nothing is charged."},
-    {"community", "Community",
-     "This game runs on your own machine, and its players are you and two hundred invented "
-     "rivals.\nMeet them in the chat, the arena and the raids."},
-    {"forum", "Forum",
-     "There is no forum for a server of one.\nThe patch notes are in the game, under Settings."},
-    {"chat", "Chat", "The chat is in the game: tap the two lines above the battle's buttons."},
-    {"partner", "The other game",
-     "Here stands the game that your code is for. This server has no partner yet: keep the code."},
-    {"privacy", "Privacy",
-     "All that the game knows of you is in its data folder on this machine: your save game, your "
-     "settings and a list of what happened.\n"
-     "Nothing leaves this machine unless you play on another server.\n"
-     "Deleting your account in the settings deletes what the server keeps; deleting the data "
-     "folder deletes the rest."},
-    {"terms", "Terms of service", "The terms are in the game, on its start screen."},
-    {"delete-account", "Delete your account",
-     "Open the settings in the game, choose Delete account, and confirm.\n"
-     "Your heroes, friends, mail and rankings on this server are deleted at once and can't be "
-     "brought back."},
-    {"support", "Support",
-     "Nobody but you looks after this server, so you are its support.\n"
-     "Help is in the game: Settings, then Help. The terms are open there now."},
-    {"present", "A real present",
-     "Parcels are sent by servers with a post office. This one runs on your own machine and asks "
-     "for no address.\nThe steward thanks you all the same, and knocks the dust off your chair."},
+// Ids of texts.
+const PageTexts kPages[] = {
+    {"store", 9651, {9652}},          {"community", 9653, {9654}},
+    {"forum", 1389, {9655}},          {"chat", 4500048, {9656}},
+    {"partner", 9657, {9658}},        {"privacy", 1613, {9659, 9660}},
+    {"delete-account", 1614, {9661}}, {"support", 9370, {9662}},
+    {"present", 9663, {9664}},        {"terms", 1462, {}},
 };
+
+struct Language {
+  std::string_view tag, name;
+};
+
+constexpr Language kLanguages[] = {
+    {"en", "EN"}, {"ko", "KR"}, {"zh-Hant", "TC"}, {"zh-TW", "TC"}, {"zh-HK", "TC"}, {"zh", "SC"},
+    {"ja", "JP"}, {"fr", "FR"}, {"de", "DE"},      {"ru", "RU"},    {"es", "ES"},    {"it", "IT"},
+    {"pt", "PT"}, {"vi", "VN"}, {"id", "ID"},      {"th", "TH"},    {"tr", "TR"},    {"hi", "HI"}};
+
+// Browsers name the one they like best first.
+Language Choose(std::string_view languages) {
+  while (!languages.empty()) {
+    const std::string_view wanted = languages.substr(0, languages.find(','));
+    for (const Language& known : kLanguages)
+      if (wanted == known.name || wanted.starts_with(known.tag)) return known;
+    languages.remove_prefix(std::min(wanted.size() + 1, languages.size()));
+    languages.remove_prefix(std::min(languages.find_first_not_of(' '), languages.size()));
+  }
+  return kLanguages[0];
+}
 
 std::string Escaped(std::string_view text) {
   std::string html;
@@ -63,8 +68,9 @@ std::string Escaped(std::string_view text) {
   return html;
 }
 
-std::string Html(std::string_view title, std::string_view text) {
-  return "<!doctype html>\n<meta charset=\"utf-8\">\n"
+std::string Html(std::string_view language, std::string_view title, std::string_view text) {
+  return "<!doctype html>\n<html lang=\"" + std::string(language) +
+         "\">\n<meta charset=\"utf-8\">\n"
          "<meta name=\"viewport\" content=\"width=device-width\">\n<title>" +
          Escaped(title) +
          "</title>\n<style>body{max-width:38em;margin:3em auto;padding:0 1em;font:18px/1.5 "
@@ -74,14 +80,22 @@ std::string Html(std::string_view title, std::string_view text) {
 
 }  // namespace
 
-std::optional<std::string> Page(std::string_view name, const std::string& bakedFolder) {
-  if (name == "terms") {
-    const auto terms = engine::Files::Read(bakedFolder + "/resources/texts/TermsOfService_EN.txt");
-    if (terms) return Html("Terms of service", *terms);
-  }
-  for (const PageText& page : kPages)
-    if (page.name == name) return Html(page.title, page.text);
-  return std::nullopt;
+std::optional<std::string> Page(std::string_view name, std::string_view languages,
+                                const Content& content, const std::string& bakedFolder) {
+  const auto page = std::ranges::find(kPages, name, &PageTexts::name);
+  if (page == std::end(kPages)) return std::nullopt;
+  const Language language = Choose(languages);
+  const auto say = [&](int id) {
+    const auto& texts = content.Texts(language.name, id, id);
+    return texts.empty() ? "" : texts[0];
+  };
+  std::string text;
+  if (name == "terms")
+    text = engine::Files::Read(bakedFolder + "/resources/texts/TermsOfService_" +
+                               std::string(language.name) + ".txt")
+               .value_or("");
+  for (int id : page->paragraphs) text += (text.empty() ? "" : "\n") + say(id);
+  return Html(language.tag, say(page->title), text);
 }
 
 }  // namespace localserver

@@ -137,8 +137,16 @@ std::string GameManager::EscapeURL(const std::string& text) {
 
 void GameManager::OpenPage(const std::string& page) {
   const bool isAddress = page.find(':') != page.npos;
-  const std::string url = isAddress ? page : NetworkManager::host + "/" + page;
-  if (App::Simulated())
+  const std::string url =
+      isAddress ? page
+                : NetworkManager::host + "/" + page + (page.find('?') == page.npos ? "?" : "&") +
+                      "lang=" + std::string(EnumName(LanguageManager::CurrentLanguage()));
+  // Servers name some of them, and no server opens a file or a program here.
+  const bool isKnown =
+      url.starts_with("http://") || url.starts_with("https://") || url.starts_with("mailto:");
+  if (!isKnown)
+    LogError("doesn't open " + url);
+  else if (App::Simulated())
     LogInfo("opens " + url);
   else if (SDL_OpenURL(url.c_str()) != 0)
     ToastPop::ShowPop(url, Duration::LONG);  // to be typed elsewhere

@@ -214,6 +214,21 @@ TEST_F(HttpTest, ContentIsServedByItsVersionOnly) {
   }
 }
 
+TEST_F(HttpTest, PagesSpeakTheReadersLanguage) {
+  Serve({{"texts/EN.json", R"([{"id":1389,"desc":"Forum"},{"id":9655,"desc":"None."}])"},
+         {"texts/TC.json", R"([{"id":1389,"desc":"論壇"},{"id":9655,"desc":"沒有"}])"},
+         {"resources/texts/TermsOfService_TC.txt", "規則 <1>"}});
+  const std::pair<const char*, const char*> cases[] = {{"forum", "<html lang=\"en\">"},
+                                                       {"forum?lang=TC", "<h1>論壇</h1>\n<p>沒有"},
+                                                       {"forum?lang=nn,%20zh-HK,en", "論壇"},
+                                                       {"forum?uid=1&lang=nn", "None."},
+                                                       {"terms?lang=TC", "規則 &lt;1&gt;"}};
+  for (const auto& [page, text] : cases) {
+    const std::string html = Fetch("gravenmire/pages/" + std::string(page)).body;
+    EXPECT_NE(html.find(text), html.npos) << page << "\n" << html;
+  }
+}
+
 // Bodies cut, doubled and stained at random: each gets an answer, nobody's data suffers.
 TEST_F(HttpTest, SurvivesMalformedRequests) {
   const Player ann = Login("device-ann"), bob = Login("device-bob");
