@@ -103,7 +103,9 @@ void LetRivalSay(Call& call, const Channel& channel, const Said& said) {
     uid = int(row.Int(0));
     name = row.Text(1);
   }
-  Put(call, channel.name, uid, Line(call, channel, {uid, 0, name, {RivalStage(uid), 0}}, said));
+  const StagePlace place{std::max<std::int64_t>(PlaceOnTheRoad(call, uid).stage, RivalStage(uid)),
+                         0};
+  Put(call, channel.name, uid, Line(call, channel, {uid, 0, name, place}, said));
 }
 
 void LetRivalTalk(Call& call, const Channel& channel) {

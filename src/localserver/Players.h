@@ -16,12 +16,13 @@ int Today(Call& call);  // as 20261231
 // How often the caller, or another player, has done this today, with this time.
 int TimesToday(Call& call, std::string_view what, int uid = 0);
 
-// The caller's place in the ranking of stages; 0 for who isn't in it.
+// The place of the caller, or of another player of his server, in the ranking of stages; 0 for who
+// isn't in it.
 struct StagePlace {
   std::int64_t stage = 0;
   int rank = 0;
 };
-StagePlace PlaceOnTheRoad(Call& call);
+StagePlace PlaceOnTheRoad(Call& call, int uid = 0);
 
 // Nobody starts alone: a new player knows a few rivals.
 void GiveFriends(Call& call, int uid, int server);

@@ -87,6 +87,11 @@ std::int64_t Packed(double damage) {
   return unit * 1000000LL + std::int64_t(damage * 1000);
 }
 
+double Unpacked(std::int64_t score) {
+  return score <= 100000 ? double(score)
+                         : double(score % 1000000) / 1000 * std::pow(1000, score / 1000000 - '@');
+}
+
 // What a damage breaks out of the ore heart: chests, each half as hard again as the one before, and
 // four digits of the next.
 std::int64_t OreScore(double damage) {
@@ -96,26 +101,28 @@ std::int64_t OreScore(double damage) {
   return chests * 10000LL + std::int64_t(damage / hardness(chests + 1) * 9999);
 }
 
-std::int64_t RivalScore(std::string_view key, int uid, double power, unsigned seed) {
+// With a `pace` above 1 he keeps up with the players.
+std::int64_t RivalScore(std::string_view key, int uid, double power, unsigned seed,
+                        double pace = 1) {
   const double strength = RivalStrength(uid);
   const int chance = int((unsigned(uid) * 2654435761u ^ seed * 40503u) >> 16 & 1023);
   const auto mode = Mode(key);
-  if (mode == "WSR") return RivalStage(uid);
+  if (mode == "WSR") return std::int64_t(RivalStage(uid) * pace);
   if (mode == "PVP") return kArenaStart + int((strength - 0.5) * 40) * kArenaStake;
   // A player deals about his power in a second.
-  if (mode == "TrainingCenter") return Packed(power * (0.5 + chance / 1023.0));
+  if (mode == "TrainingCenter") return Packed(power * pace * (0.5 + chance / 1023.0));
   if (IsSeason(key)) {
     const int waves = 1 + int(strength * (mode == "Spring" ? 25 : 40)) + chance % 5;
     return waves * 10000LL + chance * 9;
   }
   if (key.starts_with("Challenge_TOWER")) {
-    return std::int64_t(1 + strength * 40 + chance % 4) * 1000000 + chance % 15 * 10000 +
+    return std::int64_t((1 + strength * 40 + chance % 4) * pace) * 1000000 + chance % 15 * 10000 +
            chance * 9;
   }
   if (key.starts_with("Challenge_BOSS")) return OreScore(power * (150 + chance * 0.2)) * 3;
   if (key.starts_with("Challenge_TREASURE")) {
     // Fifteen monsters a wave; a wave is worth three stages of the road, from the tenth on nine.
-    const int stage = RivalStage(uid);
+    const int stage = int(RivalStage(uid) * pace);
     return std::int64_t(stage < 30 ? stage / 3 : 10 + (stage - 30) / 9) * 15 + chance % 15;
   }
   return std::int64_t(5 + strength * 80) + chance % 10;
@@ -127,6 +134,19 @@ int SeasonWeek(std::string_view key) {
   int week = 0;
   if (at != key.npos) std::from_chars(key.data() + at + 2, key.data() + key.size(), week);
   return week;
+}
+
+// How many times further than the best rival the players got on this board before.
+double AheadOfRivals(Call& call, const Board& board, std::int64_t bestRival) {
+  if (IsSeason(board.key) || Mode(board.key) == "PVP") return 1;
+  auto row = call.db.Run(
+      "SELECT score FROM scores WHERE board=? AND period<? AND uid>?"
+      " ORDER BY digits DESC, score DESC LIMIT 1",
+      board.key, board.period, kRivals);
+  if (!row.Next()) return 1;
+  const bool isPacked = board.key == "TrainingCenter";
+  return isPacked ? Unpacked(row.Int(0)) / Unpacked(bestRival)
+                  : double(row.Int(0)) / double(bestRival);
 }
 
 // The first who looks at a board finds the rivals there already.
@@ -147,13 +167,11 @@ void SeatRivals(Call& call, const Board& board) {
   int server = 0;
   if (last.starts_with('S')) std::from_chars(last.data() + 1, last.data() + last.size(), server);
 
-  struct Rival {
-    int uid;
-    double power;
-  };
-  std::vector<Rival> seated;
-  auto row = call.db.Run("SELECT uid, server, country, info FROM players WHERE uid<=? ORDER BY uid",
-                         kRivals);
+  const Content& content = call.server.GetContent();
+  MakeRivals(call.db, content, call.server.Now());
+  std::vector<int> seated;
+  auto row =
+      call.db.Run("SELECT uid, server, country FROM players WHERE uid<=? ORDER BY uid", kRivals);
   while (!staysEmpty && row.Next()) {
     const int uid = int(row.Int(0));
     if (IsSeason(board.key)) {
@@ -163,15 +181,20 @@ void SeatRivals(Call& call, const Board& board) {
     } else if (server && row.Int(1) != server) {
       continue;
     }
-    const auto info = ParseJson(row.Text(3), 1);
-    seated.push_back({uid, info ? (*info)["attr"].Real() : 0});
+    seated.push_back(uid);
   }
   const bool isKept = !seated.empty() || call.body["update"].Int();
   if (isKept && TimesToday(call, "board") > kNewBoardsADay)
     throw Refusal(kConflict, "enough for today");
-  for (const auto& [uid, power] : seated) {
-    SetScore(call, board, uid, std::to_string(RivalScore(board.key, uid, power, seed)), true);
-  }
+  const auto score = [&](int uid, double pace) {
+    return RivalScore(board.key, uid, RivalPower(content, uid), seed, pace);
+  };
+  std::int64_t best = 1;
+  for (int uid : seated) best = std::max(best, score(uid, 1));
+  const double ahead = AheadOfRivals(call, board, best);
+  const double lead = Mode(board.key) == "TrainingCenter" ? 2 : 1.05;
+  for (int uid : seated)
+    SetScore(call, board, uid, std::to_string(score(uid, RivalPace(uid, ahead, lead))), true);
 }
 
 struct Entry {
@@ -429,12 +452,13 @@ std::string Result(Call& call) {
 
 }  // namespace
 
-StagePlace PlaceOnTheRoad(Call& call) {
+StagePlace PlaceOnTheRoad(Call& call, int uid) {
+  if (!uid) uid = call.caller.uid;
   const std::string key = "WSR_S" + std::to_string(call.caller.server);
   const Board board{key, Period(call, key)};
   auto row = call.db.Run("SELECT score FROM scores WHERE board=? AND period=? AND uid=?", key,
-                         board.period, call.caller.uid);
-  return row.Next() ? StagePlace{row.Int(0), RankOf(call, board, call.caller.uid)} : StagePlace();
+                         board.period, uid);
+  return row.Next() ? StagePlace{row.Int(0), RankOf(call, board, uid)} : StagePlace();
 }
 
 void AddRankings(GameServer& server) {

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
 #include <random>
 #include <vector>
 
+#include "engine/app/Calendar.h"
 #include "localserver/Content.h"
 #include "localserver/Json.h"
 
@@ -27,6 +29,18 @@ std::vector<const Json*> Rows(const Content& content, const char* table, Fits fi
     if (fits(row)) rows.push_back(&row);
   }
   return rows;
+}
+
+// What growing a stat to this level has added.
+double Growth(const Content& content, const char* stat, int level) {
+  double sum = 0;
+  for (const Json& row : content.Table("CharGrowth")) {
+    const double least = row["lv_min"].Real(), most = row["lv_max"].Real();
+    const bool last = level < most;
+    sum += row[stat].Real() * ((last ? level : most) - least);
+    if (last) break;
+  }
+  return sum;
 }
 
 struct Company {
@@ -52,17 +66,6 @@ struct Dresser {
       if (!rows.empty()) return Pick(rows);
     }
     return 0;
-  }
-  // What growing a stat to this level has added.
-  double Growth(const char* stat, int level) {
-    double sum = 0;
-    for (const Json& row : content.Table("CharGrowth")) {
-      const double least = row["lv_min"].Real(), most = row["lv_max"].Real();
-      const bool last = level < most;
-      sum += row[stat].Real() * ((last ? level : most) - least);
-      if (last) break;
-    }
-    return sum;
   }
 
   // Records as a player's snapshot holds them.
@@ -120,22 +123,57 @@ struct Dresser {
   }
 };
 
-void Dress(engine::Database& db, const Content& content, int uid, int server) {
+struct Stats {
+  double attr = 0, atk = 0, def = 0, hp = 0, heal = 0;
+};
+
+int Grade(double strength) { return 1 + int(strength * 3.99); }
+double AttackSpeed(double strength) { return 1 + 0.8 * strength; }
+double CriticalPower(double strength) { return 1.5 + strength; }
+double CriticalRate(double strength) { return 0.1 + 0.5 * strength; }
+
+Stats OwnStats(const Content& content, int uid) {
+  const double strength = RivalStrength(uid), gear = std::pow(1.6, Grade(strength));
+  const auto stat = [&](const char* name, double least) {
+    return std::floor((least + Growth(content, name, 10 + RivalStage(uid) * 3)) * gear);
+  };
+  Stats own{0, stat("atk", 10), stat("dp", 5), stat("hp", 100), stat("hp_gen", 5)};
+  own.attr = std::floor(own.atk * AttackSpeed(strength) * 5 * CriticalPower(strength) *
+                            CriticalRate(strength) +
+                        own.def * 5 + own.hp / 10 + own.heal * 3);
+  return own;
+}
+
+// The strongest player who was here lately.
+Stats Strongest(engine::Database& db, std::int64_t now) {
+  auto row = db.Run(
+      "SELECT snapshot FROM players WHERE uid>? AND updated>?"
+      " ORDER BY json_extract(snapshot,'$.attr') DESC LIMIT 1",
+      kRivals, now - 30 * engine::kDay);
+  const std::string snapshot = row.Next() ? row.Text(0) : "null";
+  const auto hero = ParseJson(snapshot, 1);
+  if (!hero) return {};
+  constexpr double kMost = 1e60;  // nobody gets there, but some may say so
+  const auto stat = [&](const char* name) { return std::clamp((*hero)[name].Real(), 0.0, kMost); };
+  return {stat("attr"), stat("atk"), stat("def"), stat("hp"), stat("heal")};
+}
+
+void Dress(engine::Database& db, const Content& content, int uid, int server,
+           const Stats& strongest, double ahead) {
   const double strength = RivalStrength(uid);
   Dresser dresser{content, std::mt19937(unsigned(uid))};
   auto& random = dresser.random;
   const int level = 5 + int(240 * std::pow(strength, 1.3));
-  const int grade = 1 + int(strength * 3.99);
-  const int growth = 10 + RivalStage(uid) * 3;
+  const int grade = Grade(strength);
 
-  const double gear = std::pow(1.6, grade);
-  const auto stat = [&](const char* name, double least) {
-    return std::floor((least + dresser.Growth(name, growth)) * gear);
-  };
-  const double atk = stat("atk", 10), def = stat("dp", 5), hp = stat("hp", 100),
-               heal = stat("hp_gen", 5);
-  const double speed = 1 + 0.8 * strength, power = 1.5 + strength, rate = 0.1 + 0.5 * strength;
-  const double attr = std::floor(atk * speed * 5 * power * rate + def * 5 + hp / 10 + heal * 3);
+  Stats stats = OwnStats(content, uid);
+  constexpr double kLead = 2;
+  if (const double pace = RivalPace(uid, ahead, kLead); pace > 1) {
+    // As the player's own are to each other, so that it is a duel.
+    const double share = stats.attr * pace / strongest.attr;
+    stats = {strongest.attr * share, strongest.atk * share, strongest.def * share,
+             strongest.hp * share, strongest.heal * share};
+  }
 
   int worn[8];
   const char* places[] = {"HEAD", "WEAPON", "SUB_WEAPON", "BODY", "GLOVE", "SHOE", "ACC", "ACC"};
@@ -158,25 +196,29 @@ void Dress(engine::Database& db, const Content& content, int uid, int server) {
                                   .Add("rdcCT", 0)
                                   .Add("extSlot", 0)
                                   .Text();
-  const auto whole = [](double value) { return std::int64_t(std::min(value, 9e18)); };
+  const auto whole = [](double value) {
+    char digits[80];
+    std::snprintf(digits, sizeof digits, "%.0f", std::floor(value));
+    return std::string(digits);
+  };
   JsonObject snapshot;
-  snapshot.Add("uid", uid).Add("nick", name).Add("lv", level).Add("attr", whole(attr));
+  snapshot.Add("uid", uid).Add("nick", name).Add("lv", level).Raw("attr", whole(stats.attr));
   snapshot.Add("server", server);
   const char* short1[] = {"h", "w", "s", "b", "g", "ss", "a1", "a2"};
   for (int i = 0; i < 8; ++i) snapshot.Add(short1[i], worn[i]);
   snapshot.Raw("skills", JsonList(skills))
       .Raw("runes", JsonList(runes))
       .Raw("heroesList", JsonList(party.records))
-      .Add("atk", whole(atk))
-      .Add("def", whole(def))
-      .Add("hp", whole(hp))
-      .Add("heal", whole(heal))
+      .Raw("atk", whole(stats.atk))
+      .Raw("def", whole(stats.def))
+      .Raw("hp", whole(stats.hp))
+      .Raw("heal", whole(stats.heal))
       .Add("mana", 100 + level)
       .Add("manaHeal", 15)
-      .Add("aSpeed", speed)
+      .Add("aSpeed", AttackSpeed(strength))
       .Add("speed", 18)
-      .Add("criPower", power)
-      .Add("criRate", rate)
+      .Add("criPower", CriticalPower(strength))
+      .Add("criRate", CriticalRate(strength))
       .Add("superCriRate", 0)
       .Add("ultraCriRate", 0)
       .Add("hyperCriRate", 0)
@@ -187,7 +229,7 @@ void Dress(engine::Database& db, const Content& content, int uid, int server) {
       .Raw("msst", mastery);
 
   JsonObject info;
-  info.Add("uid", uid).Add("server", server).Add("lv", level).Add("attr", whole(attr));
+  info.Add("uid", uid).Add("server", server).Add("lv", level).Raw("attr", whole(stats.attr));
   for (int i : {1, 2, 0, 3, 4, 5, 6, 7}) info.Add(short1[i], worn[i]);
   for (int i = 0; i < 6; ++i) info.Add("h" + std::to_string(i + 1), party.ids[i]);
   info.Add("wRate", 0).Add("skinId", skin);
@@ -211,8 +253,22 @@ double RivalStrength(int uid) {
 
 int RivalStage(int uid) { return 5 + int(600 * std::pow(RivalStrength(uid), 1.7)); }
 
+double RivalPower(const Content& content, int uid) { return OwnStats(content, uid).attr; }
+
+double RivalPace(int uid, double ahead, double lead) {
+  constexpr double kFollowers = 0.15;
+  const double behind = (1 - RivalStrength(uid)) / kFollowers;
+  return ahead <= 1 || behind >= 1 ? 1 : std::pow(ahead * lead, 1 - std::pow(behind, 3));
+}
+
 void MakeRivals(engine::Database& db, const Content& content, std::int64_t now) {
-  const int version = content.SpecVersion();
+  double best = 0;
+  for (int uid = 1; uid <= kRivals; ++uid) best = std::max(best, RivalPower(content, uid));
+  const Stats strongest = Strongest(db, now);
+  const double ahead = strongest.attr / best;
+  // They follow in steps of a tenth.
+  const int step = ahead > 1 ? 1 + int(std::log(ahead) / std::log(1.1)) : 0;
+  const std::int64_t version = content.SpecVersion() * 10000LL + step;
   {
     auto row = db.Run("SELECT value FROM meta WHERE key='rivals'");
     if (row.Next() && row.Int(0) == version) return;
@@ -222,7 +278,7 @@ void MakeRivals(engine::Database& db, const Content& content, std::int64_t now) 
   if (servers.empty()) servers = {1};
   db.Transaction([&] {
     for (int uid = 1; uid <= kRivals; ++uid) {
-      Dress(db, content, uid, servers[std::size_t(uid) % servers.size()]);
+      Dress(db, content, uid, servers[std::size_t(uid) % servers.size()], strongest, ahead);
     }
     db.Execute("UPDATE players SET updated=? WHERE uid<=?", now, kRivals);
     db.Execute("INSERT OR REPLACE INTO meta VALUES('rivals',?)", version);

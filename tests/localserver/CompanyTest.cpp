@@ -243,6 +243,40 @@ TEST_F(CompanyTest, RivalsStrikeAsHardAsTheyAreStrong) {
   }
 }
 
+// A strong player has somebody to reach for, and a newcomer the same rivals as ever.
+TEST_F(CompanyTest, TheBestRivalsKeepUpWithTheStrongestPlayer) {
+  const auto powers = [&] {
+    std::vector<double> powers;
+    for (int uid = 1; uid <= 200; ++uid)
+      powers.push_back((*Ask("users/battle/info", Player{ann.token, uid}))["data"]["attr"].Real());
+    return powers;
+  };
+  const std::pair<const char*, const char*> boards[] = {
+      {"rankings/weekly", R"("key":"TrainingCenter","update":1,"score":67138753)"},
+      {"rankings/daily", R"("key":"Challenge_TOWER_S1","update":1,"score":105150000)"}};
+  const auto before = powers();
+  constexpr double kPower = 15e12;
+  Ask("users/battle/save", ann, R"("data":{"attr":15000000000000,"atk":39000000000,"hp":1})");
+  for (const auto& [path, score] : boards)
+    EXPECT_EQ((*Ask(path, ann, score))["myInfo"]["rank"].Int(), 1);
+
+  server.AdvanceClock(7 * 86400);
+  for (const auto& [path, score] : boards) {
+    const auto rank = (*Ask(path, ann, score))["myInfo"]["rank"].Int();
+    EXPECT_GT(rank, 1) << path;
+    EXPECT_LT(rank, 20) << path;
+  }
+  int same = 0, stronger = 0;
+  const auto after = powers();
+  for (std::size_t i = 0; i < after.size(); ++i) {
+    same += after[i] == before[i];
+    stronger += after[i] > kPower;
+    EXPECT_LT(after[i], kPower * 2.5);
+  }
+  EXPECT_GE(same, 170);
+  EXPECT_GT(stronger, 3);
+}
+
 // Somebody a thousand times as strong breaks some seventeen chests more in each of his three tries.
 TEST_F(CompanyTest, RivalsBreakAsManyChestsAsTheirStrengthAllows) {
   const auto list = Ask("rankings/daily", ann, R"("key":"Challenge_BOSS_S1","listing":1)");
