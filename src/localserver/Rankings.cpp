@@ -107,7 +107,8 @@ std::int64_t RivalScore(std::string_view key, int uid, double power, unsigned se
   const double strength = RivalStrength(uid);
   const int chance = int((unsigned(uid) * 2654435761u ^ seed * 40503u) >> 16 & 1023);
   const auto mode = Mode(key);
-  if (mode == "WSR") return std::int64_t(RivalStage(uid) * pace);
+  constexpr std::int64_t kLastStage = 999;
+  if (mode == "WSR") return std::min(std::int64_t(RivalStage(uid) * pace), kLastStage);
   if (mode == "PVP") return kArenaStart + int((strength - 0.5) * 40) * kArenaStake;
   // A player deals about his power in a second.
   if (mode == "TrainingCenter") return Packed(power * pace * (0.5 + chance / 1023.0));

@@ -147,8 +147,8 @@ Stats OwnStats(const Content& content, int uid) {
 // The strongest player who was here lately.
 Stats Strongest(engine::Database& db, std::int64_t now) {
   auto row = db.Run(
-      "SELECT snapshot FROM players WHERE uid>? AND updated>?"
-      " ORDER BY json_extract(snapshot,'$.attr') DESC LIMIT 1",
+      "SELECT snapshot FROM players WHERE uid>? AND updated>? AND json_valid(snapshot)"
+      " ORDER BY CAST(json_extract(snapshot,'$.attr') AS REAL) DESC LIMIT 1",
       kRivals, now - 30 * engine::kDay);
   const std::string snapshot = row.Next() ? row.Text(0) : "null";
   const auto hero = ParseJson(snapshot, 1);
