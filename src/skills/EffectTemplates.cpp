@@ -464,7 +464,7 @@ void AddLook(GameObject* object, const Look& look) {
     std::vector<ModelRenderer*> shown;
     if (look.isClear) mover->object->CollectInChildren(shown, true);
     for (auto* part : shown) {
-      part->baseColor.a = 0.4f;
+      part->baseColor.a = 0.65f;
       part->outline = false;
     }
   }
