@@ -18,6 +18,7 @@
 #include "dialogs/shop/NeedMorePop.h"
 #include "dialogs/shop/Packages.h"
 #include "dialogs/shop/RewardVideo.h"
+#include "engine/render/Gpu.h"
 #include "engine/ui/EffectView.h"
 #include "engine/ui/ModelView.h"
 #include "engine/ui/ui.h"
@@ -141,7 +142,7 @@ ChestPop* ChestPop::ShowPop(bool isHeroes) {
   PlaySound(SoundFX::sfx_popup);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   pop->isHeroesSide = isHeroes;
-  pop->InitMimic();
+  Texture::Expect("maps/Stage_2.jpg");  // the mimic's land, read while the dialog grows
   pop->Refresh();
   pop->attrBefore = StatCalculator::GetAttr();
   Data().CollectionLevelChanged.Add(pop, [pop](const std::shared_ptr<CollectionData>& set) {
@@ -161,6 +162,7 @@ ChestPop* ChestPop::ShowPop(bool isHeroes) {
 
 void ChestPop::OnCompleteShow() {
   UEPopup::OnCompleteShow();
+  InitMimic();
   PlayDialogue();
 }
 

@@ -318,7 +318,11 @@ std::shared_ptr<Texture> Texture::Load(const std::string& path, TextureFilter fi
 }
 
 void Texture::Expect(const std::string& path) {
-  if (Gpu::Headless() || LoadedTextures()[path].lock() || !Files::HasResource(path)) return;
+  if (Gpu::Headless() || !Files::HasResource(path)) return;
+  if (auto loaded = LoadedTextures()[path].lock()) {
+    gpu.lastGround = loaded;  // who uses it now may go before the Load
+    return;
+  }
   gpu.expected = std::make_unique<ExpectedTexture>();
   gpu.expected->path = path;
   gpu.expected->reading = std::async(std::launch::async, [path] {
