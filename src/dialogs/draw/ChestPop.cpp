@@ -162,6 +162,7 @@ ChestPop* ChestPop::ShowPop(bool isHeroes) {
 
 void ChestPop::OnCompleteShow() {
   UEPopup::OnCompleteShow();
+  if (isOpening) return;
   InitMimic();
   PlayDialogue();
 }

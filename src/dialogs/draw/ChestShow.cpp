@@ -85,6 +85,7 @@ Routine ChestPop::ShowResult() {
   const bool isHeroes = isHeroesSide;
   const bool isLegend = std::ranges::any_of(
       rewards, [isHeroes](const auto& reward) { return IsLegend(*reward, isHeroes); });
+  if (!mimicType) InitMimic();  // pressed while the dialog still grew
   SetShowing(true);
   Play(isHeroes ? isLegend ? "HEROES_S" : "HEROES" : isLegend ? "GACHA_S" : "GACHA");
   if (auto* sounds = SoundManager::Instance()) {
