@@ -125,11 +125,24 @@ std::string Buy(Call& call) {
     return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_';
   });
   if (product.empty() || product.size() > 80 || !plain) throw Refusal(kBadRequest, "no product");
+  const bool byMail = call.body["by_mail"].Int() != 0;
+  // The same order comes again when its answer was lost on the way.
+  const std::int64_t order = call.body["order"].Int();
+  if (byMail && order) {
+    auto row = call.db.Run(
+        "SELECT id FROM claims WHERE uid=? AND kind=? AND json_extract(things,'$[2]')=?",
+        call.caller.uid, int(Goods::Parcel), order);
+    if (row.Next()) {
+      call.receipt = row.Int(0);
+      return "";
+    }
+  }
   call.db.Execute("INSERT INTO purchases VALUES(?,?,?,?)", call.caller.account, call.caller.uid,
                   product, call.server.Now());
   const std::int64_t purchase = call.db.LastId();
-  if (call.body["by_mail"].Int()) {
+  if (byMail) {
     SendMail(call, call.caller.uid, "Purchase", "", "SHOP", 0, 1, product);
+    Lend(call, Goods::Parcel, {purchase, call.body["version"].Int(), order});
   } else {
     Lend(call, Goods::Purchase, {purchase});
   }

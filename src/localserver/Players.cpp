@@ -157,6 +157,25 @@ void TakeBack(Call& call) {
       "DELETE FROM purchases WHERE uid=?1 AND rowid IN"
       " (SELECT j.value FROM claims c, json_each(c.things) j WHERE c.uid=?1 AND c.kind=?2)",
       me, int(Goods::Purchase));
+  // Sold once isn't sold again, also when the game never heard of it.
+  std::vector<std::string> parcels;
+  {
+    auto row = call.db.Run(
+        "SELECT p.product, p.time, json_extract(c.things,'$[1]') FROM claims c JOIN purchases p"
+        " ON p.rowid=json_extract(c.things,'$[0]') WHERE c.uid=? AND c.kind=? ORDER BY c.id",
+        me, int(Goods::Parcel));
+    while (row.Next())
+      parcels.push_back(JsonObject()
+                            .Add("id", row.Text(0))
+                            .Add("time", engine::DateTime::FromUnixSeconds(row.Int(1)).Text())
+                            .Add("v", row.Int(2))
+                            .Text());
+  }
+  for (const std::string& record : parcels)
+    call.db.Execute(
+        "UPDATE saves SET data=json_insert(data,'$[#]',json(?))"
+        " WHERE uid=? AND category='purchases' AND json_valid(data)",
+        record, me);
   std::vector<std::int64_t> jackpots;
   {
     auto row = call.db.Run(

@@ -29,8 +29,8 @@ void GiveFriends(Call& call, int uid, int server);
 
 // What a request hands out is only lent until a save that holds it names the receipt. What was lent
 // to a game that ended before is there to be claimed again; a jackpot, told by its amount, comes by
-// mail.
-enum class Goods { Mail, Raid, Purchase, Jackpot };
+// mail. A parcel is in the mail already: its purchase is written into the save game.
+enum class Goods { Mail, Raid, Purchase, Jackpot, Parcel };
 void Lend(Call& call, Goods goods, const std::vector<std::int64_t>& ids);
 void Settle(Call& call);
 void TakeBack(Call& call);

@@ -76,7 +76,20 @@ void NetworkManager::PollChat(const std::map<std::string, std::int64_t>& known,
     channels.Add(JsonValue::Object().Set("name", name).Set("last", last));
   Post("chat/poll", Request(uid).Set("channels", channels), true, Whole(std::move(onResult)));
 }
-void NetworkManager::BuyProduct(const std::string& productId, bool byMail, Answer onResult) {
-  PostClaim("store/buy", Request(uid).Set("product_id", productId).Set("by_mail", int(byMail)),
-            YesOrNo(std::move(onResult), true));
+void NetworkManager::BuyProduct(const std::string& productId, int version, bool byMail,
+                                Answer onResult) {
+  const auto [order, isNew] = orders.try_emplace(productId, orderNumber + 1);
+  if (isNew) ++orderNumber;
+  PostClaim("store/buy",
+            Request(uid)
+                .Set("product_id", productId)
+                .Set("version", version)
+                .Set("by_mail", int(byMail))
+                .Set("order", order->second),
+            YesOrNo(
+                [this, productId, onResult = std::move(onResult)](NetworkState state, bool bought) {
+                  if (state == NetworkState::NORMAL) orders.erase(productId);
+                  onResult(state, bought);
+                },
+                true));
 }

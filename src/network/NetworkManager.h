@@ -194,8 +194,9 @@ class NetworkManager : public GameObjectSingleton<NetworkManager>, public Server
   // A line for a channel, and what is new since the last line known of each.
   void PublishChat(const std::string& channel, const std::string& message, Answer onResult = {});
   void PollChat(const std::map<std::string, std::int64_t>& known, Reply<ChatNews> onResult);
-  // Records a trial purchase; with `byMail` its goods arrive in the mail box.
-  void BuyProduct(const std::string& productId, bool byMail, Answer onResult);
+  // Records a trial purchase; with `byMail` its goods arrive in the mail box. Asked again after an
+  // answer that was lost, it is still the same purchase.
+  void BuyProduct(const std::string& productId, int version, bool byMail, Answer onResult);
 
   void Tick() override;
   void OnPause(bool paused) override;
@@ -222,4 +223,6 @@ class NetworkManager : public GameObjectSingleton<NetworkManager>, public Server
   std::string lastSave;  // the last body that was saved or is on its way
   std::deque<PendingSave> saves;
   std::int64_t saveNumber = 0;
+  std::map<std::string, int> orders;  // of products, while there is no answer
+  int orderNumber = 0;
 };

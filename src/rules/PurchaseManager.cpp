@@ -161,9 +161,11 @@ void PurchaseManager::BuyItem(const std::string& productId, Bought onResult) {
     if (onResult) onResult(false, productId, nullptr);
     return;
   }
-  network->BuyProduct(productId, IsParcel(*product),
-                      [productId, onResult](NetworkState, bool success) {
+  const int version = Between(*product, P::gm_vip_0, P::gm_vip_17) ? MembershipVersion : 0;
+  network->BuyProduct(productId, version, IsParcel(*product),
+                      [productId, version, onResult](NetworkState, bool success) {
                         const auto record = success ? Data().AddPurchaseRecord(productId) : nullptr;
+                        if (record) record->v = version;
                         if (onResult) onResult(success, productId, record);
                         if (record) Data().SaveData(DataType::Purchase);
                       });

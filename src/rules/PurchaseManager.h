@@ -13,6 +13,7 @@ struct PurchaseData;
 // The store: prices, buying, and what a bought product contains.
 class PurchaseManager : public GameObjectSingleton<PurchaseManager> {
  public:
+  static constexpr int MembershipVersion = 2;  // purchases of patrons' chests are counted by it
   static inline Event<PurchaseProductID> LevelPackageBought;
 
   // Answers exactly once. On success the purchase is on the player's list already; goods that

@@ -230,6 +230,34 @@ TEST_F(AccountsTest, MailIsClaimedOnceByItsOwner) {
   EXPECT_EQ(Ask("coupon", ann, R"("code":"Gravenmire")")->code, 409);
 }
 
+// The game may never hear of a purchase whose goods are in the mail already.
+TEST_F(AccountsTest, APurchaseWhoseAnswerIsLostIsMadeOnceAndRemembered) {
+  Player ann = Login();
+  const auto save = [&](const std::string& more) {
+    const std::string old = R"([{"id":"gm_jewel_1","time":"2026-01-01T00:00:00Z","v":0}])";
+    return Ask("users/data/save", ann, SaveFields(ann, "purchases", old) + more)->code;
+  };
+  ASSERT_EQ(save(""), 200);
+  const std::string buy = R"("product_id":"gm_vip_3","version":2,"by_mail":1,"order":)";
+  const auto first = Ask("store/buy", ann, buy + "1"), again = Ask("store/buy", ann, buy + "1");
+  EXPECT_EQ(first->json["receipt"].raw, again->json["receipt"].raw);
+  EXPECT_EQ((*Ask("postbox/list", ann))["list"].items.size(), 1u);
+
+  for (int start = 0; start < 2; ++start) {  // and only once
+    ann = Login();
+    const auto lobby = Ask("users/lobby", ann);
+    const auto& known = (*lobby)["UserData"]["purchases"].items;
+    ASSERT_EQ(known.size(), 2u) << lobby->text;
+    EXPECT_EQ(known[1]["id"].text, "gm_vip_3");
+    EXPECT_EQ(known[1]["v"].Int(), 2);
+  }
+  // What the game has saved itself isn't added.
+  const auto heard = Ask("store/buy", ann, buy + "1");
+  ASSERT_EQ(save(",\"receipts\":[" + std::string(heard->json["receipt"].raw) + "]"), 200);
+  ann = Login();
+  EXPECT_EQ((*Ask("users/lobby", ann))["UserData"]["purchases"].items.size(), 1u);
+}
+
 TEST_F(AccountsTest, AWrongClockTakesNoMail) {
   const Player ann = Login();
   ASSERT_EQ(Ask("coupon", ann, R"("code":"gravenmire")")->code, 200);

@@ -10,5 +10,5 @@ RewardList MembershipGoods(const MembershipMetaData& row);
 bool HasPreview(const MembershipMetaData& row);
 // Shows what might be drawn from it.
 void PreviewMembership(const MembershipMetaData& row);
-// Notes the purchase; its goods come by mail.
-void OnMembershipBought(const MembershipMetaData& row, PurchaseData& record);
+// Its goods come by mail.
+void OnMembershipBought(const MembershipMetaData& row);

@@ -22,7 +22,7 @@ OfferPop* MembershipIAPPop::ShowPop() {
         PlayClick();
         PreviewMembership(row);
       };
-    offer.onBought = [&row](PurchaseData& record) { OnMembershipBought(row, record); };
+    offer.onBought = [&row](PurchaseData&) { OnMembershipBought(row); };
     return OfferPop::Open({LanguageManager::GetText(LanguageID::COMMON_VIP), {}},
                           [offer] { return std::vector{offer}; });
   }

@@ -91,16 +91,14 @@ void PreviewMembership(const M& row) {
                       LanguageManager::GetText(LanguageID::MSG_PREVIEW_DIFFERENT_RANDOM));
 }
 
-void OnMembershipBought(const M& row, PurchaseData& record) {
-  record.v = MembershipPop::PurchaseVersion;
-  Data().SaveData(DataType::Purchase);
+void OnMembershipBought(const M& row) {
   TellSentToMail();
   if (auto* events = AppEventManager::Instance())
     events->LogBuyMemebershipIAP(row.pid, Data().GetCurVipData().lv);
 }
 
 bool MembershipPop::HasBought(const M& row) {
-  return Data().HasPurchaseRecord(row.pid, PurchaseVersion);
+  return Data().HasPurchaseRecord(row.pid, PurchaseManager::MembershipVersion);
 }
 
 void MembershipPopItem::SetData(const std::string& status, bool isNew) {
@@ -219,8 +217,8 @@ void MembershipPop::OnClickSpecial() {
   if (const auto* first = FirstUnbought(); first && first->lv < curData->lv)
     return ToastPop::ShowPop(StringUtil::Format(
         LanguageManager::GetText(LanguageID::MSG_MEMBERSHIP_NEED_PREV), first->lv));
-  BuyProduct(curData->pid, [open = Ref<MembershipPop>(this), row = curData](PurchaseData& record) {
-    OnMembershipBought(*row, record);
+  BuyProduct(curData->pid, [open = Ref<MembershipPop>(this), row = curData](PurchaseData&) {
+    OnMembershipBought(*row);
     if (open) open->UpdateData();
   });
 }

@@ -23,7 +23,6 @@ class MembershipPopItem : public Component {
 // The grades of patrons: what each gives, its free chest and the one that is for sale.
 class MembershipPop : public UEPopup {
  public:
-  static constexpr int PurchaseVersion = 2;  // purchases are counted by it
   static MembershipPop* Instance() { return instance.get(); }
   static MembershipPop* ShowPop();
   static bool HasBought(const MembershipMetaData& row);
