@@ -106,11 +106,9 @@ void NetworkManager::Tick() {
 }
 
 void NetworkManager::UpdateNetwork() {
+  isTimeRefreshing = false;  // the day goes on without an answer too
   if (!Http::IsReachable(host)) return GameManager::HandleInternetNotReachable();
-  if (IsLoadingLock) {
-    isTimeRefreshing = false;
-    return;
-  }
+  if (IsLoadingLock) return;
   RefreshTime([](NetworkState, bool) { SingularManager::SessionEvent(); });
   UpdateServerTime([this] {
     if (needCheckVersion) CheckServerVersion();

@@ -196,6 +196,16 @@ TEST_F(NetworkManagerTest, ClaimedGoodsAndTheirReceiptAreOneSave) {
   EXPECT_EQ(look(), 0u);
 }
 
+// A machine that wakes up has its network a moment later; new days and weeks don't wait for it.
+TEST_F(NetworkManagerTest, NothingWaitsForAClockThatCantBeAsked) {
+  GameObject::Create("Data")->Add<DataManager>()->isDataLoaded = true;
+  network->isTimeRefreshing = true;
+  Http::FakeReachable(false);
+  network->OnPause(false);
+  Http::FakeReachable({});
+  EXPECT_FALSE(network->IsTimeRefreshing());
+}
+
 TEST_F(NetworkManagerTest, PagesThatButtonsOpenAreThere) {
   for (const char* page :
        {StringConst::MARKET_URL, StringConst::OFFICIAL_FB_URL, StringConst::OFFICIAL_CAFE_URL,
