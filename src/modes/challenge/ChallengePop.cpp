@@ -306,6 +306,7 @@ void ChallengePop::OnClickStartChallenge() {
 
 void ChallengePop::OnClickBuyTicket() {
   PlayClick();
+  if (!DayIsOpen()) return;
   if (Data().Jewel() < data->JewelPrice()) {
     NeedMoreJewelPop::ShowPop();
     return;
@@ -325,7 +326,7 @@ void ChallengePop::OnClickBuyTicket() {
 }
 
 void ChallengePop::OnClickADChallenge() {
-  if (!showing || data->adC >= TriesADay()) return;
+  if (!showing || data->adC >= TriesADay() || !DayIsOpen()) return;
   WatchRewardVideo(RewardVideoType::CHALLENGE, [pop = Ref<ChallengePop>(this), record = data] {
     ++record->ticket;
     ++record->adC;
