@@ -163,7 +163,8 @@ void GameUI::Tick() {
         unsavedNotice->GetInChildren<Text>(true),
         LanguageManager::GetText(data->IsServerAway() ? kServerAway : kCantSave));
   if (network && network->isTimeRefreshing) return;
-  if (accTime >= nextCheckTime) {
+  // What a video pays belongs to the day on which it began.
+  if (accTime >= nextCheckTime && !MaxMediationManager::IsPlaying()) {
     GameManager::CheckDaily(false);
     accTime = 0;
     nextCheckTime = Random::Range(40.0f, 50.0f);

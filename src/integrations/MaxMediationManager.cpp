@@ -23,13 +23,15 @@ class TrialVideos : public VideoService {
 
 std::shared_ptr<VideoService> service = MakeTrialVideos();
 std::function<void(bool)> waiting;
+Ref<DataManager> viewer;
 int shown = 0;  // tells a late answer from the one that is waited for
 int retryAttempt = 0;
 bool isLoading = false;
 
 void Answer(bool rewarded) {
+  const bool isWaitedFor = MaxMediationManager::IsPlaying();
   const auto callback = std::exchange(waiting, {});
-  if (!callback) return;
+  if (!isWaitedFor) return;
   const auto* data = DataManager::Instance();
   if (rewarded && data && data->settingData) ++data->settingData->adVCnt;
   callback(rewarded);
@@ -49,6 +51,9 @@ void MaxMediationManager::SetService(std::unique_ptr<VideoService> other) {
   retryAttempt = 0;
   isLoading = false;
 }
+
+// A restart takes whoever waited for it along.
+bool MaxMediationManager::IsPlaying() { return waiting && viewer == DataManager::Instance(); }
 
 bool MaxMediationManager::CheckRewardBasedVideo() {
   const auto* data = DataManager::Instance();
@@ -73,6 +78,7 @@ void MaxMediationManager::PlayReward(RewardVideoType type, std::function<void(bo
   if (auto* events = AppEventManager::Instance()) events->LogRewardAdImpression(type);
   Answer(false);
   waiting = std::move(onCallback);
+  viewer = DataManager::Instance();
   const bool muted = Preference::LoadPreference(Pref::BGM_V, 0.8f) == 0;
   service->Show(muted, [number = ++shown](bool rewarded) {
     if (number == shown) Answer(rewarded);

@@ -44,6 +44,7 @@ class MaxMediationManager {
   static bool CheckRewardBasedVideo();
   // Answers exactly once; a second call answers the one that still waits with false.
   static void PlayReward(RewardVideoType type, std::function<void(bool)> onCallback);
+  static bool IsPlaying();
 
  private:
   static void LoadRewardedAd();

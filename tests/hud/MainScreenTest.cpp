@@ -21,6 +21,8 @@
 #include "hud/MainScreen.h"
 #include "hud/SkillUIItem.h"
 #include "hud/UserUI.h"
+#include "integrations/AppEventManager.h"
+#include "integrations/MaxMediationManager.h"
 #include "network/NetworkManager.h"
 #include "rules/MissionManager.h"
 
@@ -231,6 +233,32 @@ TEST_F(MainScreenTest, GainsFlyToTheirCounterAndGoBackToThePool) {
   BattleWorld::Run(0.7);
   EXPECT_GE(landed, 1);
   EXPECT_TRUE(BattleWorld::Until([&] { return flying() == 0; }, 10));
+}
+
+// What it pays, and the day's count of it, belong to the day on which it began.
+TEST_F(MainScreenTest, ANewDayWaitsForTheEndOfAVideo) {
+  struct Endless : VideoService {
+    Answer& end;
+    explicit Endless(Answer& end) : end(end) {}
+    void Load(Answer) override {}
+    bool IsReady() const override { return true; }
+    void Show(bool, Answer onClosed) override { end = std::move(onClosed); }
+  };
+  AppEventManager::sink = [](const std::string&, const JsonValue&) {};
+  world.stores->object->Add<AppEventManager>();
+  VideoService::Answer end;
+  MaxMediationManager::SetService(std::make_unique<Endless>(end));
+  const int yesterday = Data().time->latLogin = NetworkManager::UtcNow().AddDays(-1).DateNumber();
+  GameManager::Instance()->isRefreshing = false;
+  NetworkManager::Instance()->isTimeRefreshing = false;
+  MaxMediationManager::PlayReward(RewardVideoType::QUEST, [](bool) {});
+  BattleWorld::Run(55);
+  EXPECT_EQ(Data().time->latLogin, yesterday);
+  end(false);
+  BattleWorld::Run(0.1);
+  EXPECT_EQ(Data().time->latLogin, NetworkManager::DateNumber());
+  MaxMediationManager::SetService(MakeTrialVideos());
+  AppEventManager::sink = nullptr;
 }
 
 TEST_F(MainScreenTest, TheMeterSharesOutWhatEachDid) {

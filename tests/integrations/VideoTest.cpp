@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "../data/TestStores.h"
 #include "engine/engine.h"
 #include "engine/json/JsonValue.h"
 #include "integrations/AppEventManager.h"
@@ -57,6 +58,24 @@ TEST_F(VideoTest, EveryCallIsAnsweredOnce) {
   SlowVideos::shows[1](true);
   SlowVideos::shows[1](false);
   EXPECT_EQ(answers, "a- b+ ");
+}
+
+TEST_F(VideoTest, NobodyIsAnsweredWhoWentWithARestart) {
+  std::string answers;
+  const auto play = [&] {
+    MaxMediationManager::PlayReward(RewardVideoType::MIMIC,
+                                    [&](bool earned) { answers += earned ? "+" : "-"; });
+  };
+  {
+    const TestStores before;
+    play();
+  }
+  const TestStores after;
+  EXPECT_FALSE(MaxMediationManager::IsPlaying());
+  play();
+  EXPECT_EQ(answers, "");
+  SlowVideos::shows[1](true);
+  EXPECT_EQ(answers, "+");
 }
 
 TEST_F(VideoTest, EarningsAreReported) {
