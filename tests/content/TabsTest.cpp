@@ -7,9 +7,12 @@
 #include "RealTables.h"
 #include "data/records/RebirthShopData.h"
 #include "data/records/RewardData.h"
+#include "data/spec/LanguageManager.h"
 #include "dialogs/growth/AttendancePop.h"
+#include "dialogs/growth/HeroesSlotOpenPop.h"
 #include "dialogs/growth/MasteryPop.h"
 #include "dialogs/growth/QuestPop.h"
+#include "dialogs/growth/RefineSelectPop.h"
 #include "dialogs/shop/NeedMorePop.h"
 #include "engine/net/Http.h"
 #include "engine/ui/ui.h"
@@ -472,6 +475,38 @@ TEST_F(TabsTest, WhatIsGottenIsPaidFor) {
   party.SetSelectedItem(companion);
   party.OnClickDetail();
   EXPECT_EQ(spent(coins, [&] { party.detailHeroes->OnClickLevelUp(); }), 12000000);
+}
+
+TEST_F(TabsTest, ARunOfRerollsThatCantBeginSaysWhy) {
+  const auto& options = stores.spec->EquipAdditionals();
+  const auto best = std::ranges::find_if(options, [](auto& row) { return row.grade >= 6; });
+  const auto& rows = stores.spec->EquipmentNews();
+  const auto rare = Add(std::ranges::find_if(rows, [](auto& row) { return row.r_slot > 1; })->id);
+  rare->a = {best->id, 0};
+  data.user->tear = 0;
+  auto& inven = Open<InvenTabContent>(GameTab::INVEN);
+  inven.ShowEquipments(InvenSlotType::Weapon);
+  auto& panel = *inven.equipmentInfo->equipmentTampering;
+  panel.Show(rare);
+  panel.OnClickContinueTampering();
+  auto* goals = World::FindAll<RefineSelectPop>().front();
+  goals->dropDownOptions[0]->value = 1;
+  goals->OnClickStart();
+  ASSERT_TRUE(MessagePop::Instance());
+  MessagePop::Instance()->OnClickButton2();  // the best option may go
+  Frames(30);
+  ASSERT_TRUE(MessagePop::Instance());
+  EXPECT_EQ(MessagePop::Instance()->messageText->text,
+            LanguageManager::GetText(LanguageID::MSG_NO_GRIND_STONE));
+}
+
+TEST_F(TabsTest, APlaceThatTheRoadHasOpenedIsntPaid) {
+  data.user->heroesKey = 1000;
+  data.user->bestStage = 99;
+  auto* offer = HeroesSlotOpenPop::ShowPop(1);
+  data.user->bestStage = 100;
+  offer->OnClickOpenSlot();
+  EXPECT_EQ(data.HeroesKey(), 1000);
 }
 
 TEST_F(TabsTest, MissingCoinsCostJewels) {

@@ -34,6 +34,7 @@ void HeroesSlotOpenPop::Tick() {
 void HeroesSlotOpenPop::OnClickOpenSlot() {
   PlayClick();
   if (!showing) return;
+  if (idx < Data().GetOpenHereosIndex()) return Hide();  // the road has opened it meanwhile
   if (Data().HeroesKey() < price) return OnClickBuySoulStone();
   Data().user->hLock = std::max(Data().user->hLock, idx + 1);
   Data().UseHeroesKey(price, CurrencyLocation::OPEN_HERO_SLOT);

@@ -104,17 +104,22 @@ void MiniGameMinePop::ResetBoard() {
 }
 
 void MiniGameMinePop::UpdateUI() {
-  const bool isFresh = Mine().mineOpens.empty();
   skipAniToggle->isOn = Preference::LoadPreference(Pref::MINIGAME_MINE_ANI_SKIP, false);
   countText->text = StringUtil::Grouped(Data().Pick());
   findCountText->text = StringUtil::Grouped(Mine().mRC);
-  multiText->text = "x" + std::to_string(Mine().mMulti);
-  multiText->color = Data().Pick() >= Mine().mMulti ? Color::Hex(0x2B2140) : Color::Hex(0xF0575A);
-  leftArrowBtn->SetActive(isFresh);
-  rightArrowBtn->SetActive(isFresh);
+  UpdateMulti();
   for (int i = 0; i < int(items.size()); ++i)
     items[size_t(i)]->Init(IsDug(i), AreNeighbours(i, Mine().minePick, colCount),
                            [this, i] { OnItemSelected(i); });
+}
+
+void MiniGameMinePop::UpdateMulti() {
+  const bool isFresh = Mine().mineOpens.empty(), isEnough = Data().Pick() >= Mine().mMulti;
+  multiText->text = "x" + std::to_string(Mine().mMulti);
+  multiText->color = isEnough ? Color::Hex(0x2B2140) : Color::Hex(0xF0575A);
+  // On a board that was begun only down, and only for who can't go on otherwise.
+  leftArrowBtn->SetActive(isFresh || (!isEnough && Data().Pick() > 0));
+  rightArrowBtn->SetActive(isFresh);
 }
 
 void MiniGameMinePop::ChangeMulti(int by) {
@@ -182,6 +187,7 @@ Routine MiniGameMinePop::Dig(int index, int prize, bool isQuick) {
   pickObj->SetActive(false);
   co_await WaitRealSeconds{0.2f};
   isOpenning = false;
+  UpdateMulti();
 }
 
 void MiniGameMinePop::OpenAll(int prize) {

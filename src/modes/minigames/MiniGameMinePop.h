@@ -53,6 +53,7 @@ class MiniGameMinePop : public UEPopup {
 
  private:
   void UpdateUI();
+  void UpdateMulti();
   void ResetBoard();
   void ChangeMulti(int by);
   void OnItemSelected(int index);

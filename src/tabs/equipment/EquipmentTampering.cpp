@@ -218,6 +218,7 @@ Routine EquipmentTampering::ContinueTampering(std::vector<int> goals) {
     if (const auto* row = SpecDataManager::Instance()->GetEquipAdditionalMetaData(id))
       wanted += (wanted.empty() ? "" : "\n") + StringUtil::EquipmentAdditionOptionToText(*row);
   LanguageManager::SetText(goalText.get(), wanted);
+  co_await NextFrame();  // a question that was answered makes room for a message
   for (int count = 0;; ++count) {
     if (!Reroll()) {
       MessagePop::ShowPop(LanguageManager::GetText(LanguageID::MSG_NO_GRIND_STONE),
