@@ -55,7 +55,7 @@ void CountDone(QuestTerm term) {
       ++done;
   for (const auto& quest : Data().quests)
     if (quest->metaData && quest->metaData->term == term &&
-        quest->metaData->type == QuestType::REWARD)
+        quest->metaData->type == QuestType::REWARD && !quest->rewarded)
       quest->cur = done;
 }
 

@@ -72,6 +72,11 @@ TEST_F(QuestTest, DoneQuestsCountForTheOthers) {
   EXPECT_EQ(At(4), 1);
   Q::ReportQuest(KILL_BOSS, 10, false, true);
   EXPECT_EQ(At(3), 2);
+  // One that was paid stays as it is: its target may have risen since.
+  data.quests[2]->rewarded = true;
+  data.quests[2]->cur = 5;
+  Q::ReportQuest(KILL_BOSS, 1, false, true);
+  EXPECT_EQ(At(3), 5);
   Q::ResetQuests(QuestTerm::DAILY);
   EXPECT_EQ(At(1) + At(3), 0);
   EXPECT_EQ(At(4), 2);
