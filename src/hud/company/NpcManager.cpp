@@ -21,6 +21,8 @@
 
 namespace {
 
+constexpr float kPatience = 300;  // seconds
+
 std::shared_ptr<NpcData> Helper(NpcType type) {
   if (DataManager::Instance())
     for (const auto& npc : Data().npc)
@@ -32,7 +34,6 @@ bool Contains(const std::vector<int>& list, int value) {
   return std::find(list.begin(), list.end(), value) != list.end();
 }
 
-// The player is yet to choose how to take it; a dungeon or rebirth would close it.
 bool HasRestReward() {
   return std::ranges::any_of(UEPopup::Opened(), [](const UEPopup* pop) {
     return dynamic_cast<const RestRewardPop*>(pop) != nullptr;
@@ -70,13 +71,20 @@ void NpcManager::Tick() {
   }
 }
 
+// The player is yet to choose how to take it; a dungeon or rebirth would close it. Who doesn't come
+// has it paid as it is, and the helpers don't stand idle all night.
+bool NpcManager::WaitsForPlayer() {
+  waited = HasRestReward() ? waited + checkTime : 0;
+  return waited > 0 && waited < kPatience;
+}
+
 void NpcManager::CheckNpc() {
   const auto* game = InGameManager::Instance();
   if (!game || !game->mapManager || !game->mapManager->isMapSettingComplete) return;
   const auto* tabs = TabUI::Instance();
   if (!tabs || !tabs->IsInvenShowing()) LevelUpEquipAuto();
   if (game->mode.isHome && !AutoDungeonPop::Instance && !AutoRebirthPop::Instance &&
-      !HasRestReward() && !PlayDungeonAuto())
+      !WaitsForPlayer() && !PlayDungeonAuto())
     RebirthAuto();
 }
 

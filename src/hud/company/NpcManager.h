@@ -25,8 +25,11 @@ class NpcManager : public GameObjectSingleton<NpcManager> {
 
  private:
   static bool IsOn(NpcType type);
+  bool WaitsForPlayer();
   void CheckNpc();
   void LevelUpEquipAuto();
   Routine LevelUpEquipment(std::shared_ptr<NpcData> data);
   bool TryLevelUpEquipment(EquipmentData& target, EquipmentType type, NpcData& data);
+
+  float waited = 0;
 };
