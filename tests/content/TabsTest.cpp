@@ -25,6 +25,7 @@
 #include "notices/MessagePop.h"
 #include "rules/GameManager.h"
 #include "rules/Items.h"
+#include "rules/QuestManager.h"
 #include "tabs/ShopTabContent.h"
 #include "tabs/TabBtn.h"
 #include "tabs/TabUI.h"
@@ -532,6 +533,13 @@ TEST_F(TabsTest, MilestonesArePaidFromTheirPlaceAboveTheList) {
   pop->pinnedItems[1]->OnClickGetReward();
   EXPECT_TRUE((*quest)->rewarded);
   EXPECT_EQ(data.MimicKey(), before + (*quest)->metaData->reward_count);
+
+  // A claim in the moment of midnight is yesterday's: today's is still to be had.
+  (*quest)->rewarded = false;
+  pop->Refresh();
+  QuestManager::ResetQuests(QuestTerm::DAILY);
+  pop->pinnedItems[1]->OnClickGetReward();
+  EXPECT_FALSE((*quest)->rewarded);
 }
 
 TEST_F(TabsTest, WhatIsPressedOutlivesTheNextRefresh) {

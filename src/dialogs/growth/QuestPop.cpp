@@ -69,7 +69,7 @@ Goal QuestPop::GoalOf(const std::shared_ptr<QuestData>& quest, bool hasBonus) {
                : !quest->rewardedAd && hasBonus ? Goal::Bonus
                                                 : Goal::Finished;
   goal.claim = [quest](DataType& changed) {
-    quest->rewarded = true;
+    quest->rewarded = quest->IsDone();  // else a new day began just now, and this is the last one's
     return Pay(quest, CurrencyLocation::QUEST, changed);
   };
   goal.watch = [quest] { WatchFor(quest); };
