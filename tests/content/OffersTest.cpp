@@ -23,10 +23,14 @@
 #include "engine/net/Http.h"
 #include "engine/ui/ui.h"
 #include "hud/RewardUI.h"
+#include "modes/challenge/ChallengeResultPop.h"
+#include "modes/raid/RaidRewardPop.h"
 #include "modes/rebirth/RebirthShopPop.h"
 #include "network/NetworkManager.h"
 #include "network/records/LoginRecords.h"
+#include "network/records/RaidRecords.h"
 #include "rules/Items.h"
+#include "rules/RaidRules.h"
 #include "tabs/CampTabContent.h"
 #include "tabs/ShopTabContent.h"
 
@@ -291,6 +295,36 @@ TEST_F(OffersTest, MailsPayWhatWasShownAndOnlyOnceAnswered) {
   NetworkManager::host = host;
   server.stop();
   thread.join();
+}
+
+TEST_F(OffersTest, ABeatenDragonOpensTheNextLevels) {
+  constexpr int kBeaten = 3, kEscaped = 2;
+  data.user->uid = 7;
+  struct {
+    int owner, state, lv, open, then;
+  } cases[] = {{7, kBeaten, 1, 0, 3},   {7, kBeaten, 4, 3, 6}, {7, kEscaped, 4, 3, 3},
+               {8, kBeaten, 4, 3, 3},   {7, kBeaten, 2, 3, 3}, {7, kBeaten, 28, 27, 28},
+               {7, kBeaten, 29, 28, 28}};
+  for (const auto& c : cases) {
+    data.user->raidLv = c.open;
+    RaidResultData raid;
+    raid.uid = c.owner;
+    raid.raid_state = c.state;
+    raid.raid_index = RaidRules::Row(RaidType::RED, c.lv)->id;
+    RaidRewardPop::Pay(raid);
+    EXPECT_EQ(data.user->raidLv, c.then) << c.lv << " of " << c.open;
+  }
+}
+
+TEST_F(OffersTest, TheTowerPaysForEachFloor) {
+  const auto booksFor = [this](int floors) {
+    const int64_t before = data.SkillBook();
+    ChallengeTowerResultPop::ShowPop(1000000, floors, false, 0, {});
+    return data.SkillBook() - before;
+  };
+  const int64_t one = booksFor(1);
+  EXPECT_GT(one, 0);
+  EXPECT_EQ(booksFor(20), 20 * one);
 }
 
 TEST_F(OffersTest, BonesFillTheBoard) {

@@ -29,13 +29,13 @@ class RaidRewardPop : public UEPopup {
   static RaidRewardPop* ShowPop(std::shared_ptr<RaidResultData> data,
                                 std::function<void(bool)> onRefresh);
   void OnClickReward();
+  // Once the server has marked the rewards as taken.
+  static void Pay(const RaidResultData& raid);
 
   Ref<GameObject> clearObj, failObj;
   Ref<RaidRewardItem> rewardFirst, rewardDamage, rewardLastAttack, rewardAll;
 
  private:
-  static void Pay(const RaidResultData& raid);
-
   std::shared_ptr<RaidResultData> data;
   std::function<void(bool)> onRefresh;
   bool isClaiming = false;
