@@ -342,6 +342,7 @@ const std::map<HeroesSkillID, CompanionTemplate> kCompanionTemplates = {
        .isAtTarget = false,
        .shake = {0.2f, 0.3f},
        .delay = 0.25f,
+       .interval = 0.1f,
        .leavesFire = true}}},
     {HeroesSkillID::skill_katanaDance,
      {Add<InGameSkillEffectHeroesKatanaDance>,

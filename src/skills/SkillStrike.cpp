@@ -13,6 +13,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "foundation/core/ObjectPoolManager.h"
 #include "foundation/text/NumberUtil.h"
+#include "rules/QuestManager.h"
 #include "rules/StatCalculator.h"
 #include "skills/EffectTemplates.h"
 
@@ -183,7 +184,10 @@ bool InGameSkillEffectStrike::Strike(Character* victim) {
   if (!damageData) return false;
   if (!isDuel || !kind.isDuelWhole) damageData->damage /= hitCount;
   const float stun = isDuel ? kind.duelStun : kind.stun;
-  return victim->Hit({damageData, PushOn(*victim), stun, stun > 0});
+  const bool isKill = victim->Hit({damageData, PushOn(*victim), stun, stun > 0});
+  if (isKill && chaData->cType == CharacterType::HEROES)
+    QuestManager::ReportQuest(QuestID::HEROES_KILL_MINIONS, 1, false, true);
+  return isKill;
 }
 
 void InGameSkillEffectStrike::Tick() {
@@ -192,7 +196,8 @@ void InGameSkillEffectStrike::Tick() {
     runningTime -= Clock::delta;
     if (runningTime <= 0) OnTimeUp();
   }
-  if (runningTime > 0 || isPulsing_) return;
+  // Who shrinks doesn't wait for the pause after the last pulse.
+  if (runningTime > 0 || (isPulsing_ && !kind.isShrinking)) return;
   auto* particles = Get<ParticleSystem>();
   if (!isFinish) {
     isFinish = true;

@@ -17,7 +17,7 @@ TEST(StrikeTest, HitsAllInItsAreaAsOftenAsToldAndEnds) {
     float time;     // by when it's gone
   };
   for (const Case& c : {Case{"10001", 6, 1, 3}, Case{"10003", 10, 2, 3}, Case{"10203", 20, 1, 7},
-                        Case{"10304", 12, 1, 4}}) {
+                        Case{"10304", 12, 1, 4}, Case{"10201", 4.5f, 2, 2.6f}}) {
     SCOPED_TRACE(c.effect);
     Arena arena;
     auto* hero = arena.PutHero(1000);
@@ -225,12 +225,17 @@ TEST(StrikeTest, APoisonGoesOnWithAllThatItsFirstHitDidToABoss) {
   EXPECT_EQ(boss->GetMaxHP() - boss->GetCurHP(), first * 5);
 }
 
-TEST(StrikeTest, MasteriesRaiseWhatACompanionCastsOfTheHerosSkills) {
+TEST(StrikeTest, WhatACompanionCastsOfTheHerosSkillsIsItsOwn) {
   double damage[2];
   for (const int more : {0, 1}) {
     Arena arena;
     auto* hero = arena.PutHero(1000);
     TestStores stores;
+    QuestMetaData task;
+    task.qid = QuestID::HEROES_KILL_MINIONS;
+    task.value = 10;
+    const auto kills = std::make_shared<QuestData>(&task);
+    stores.data->quests = {kills};
     hero->isForceMove = true;
     auto* monster = arena.PutMonster({5, 0, 0}, 0, 1000000);
     monster->data->immuneKnockback = true;
@@ -245,12 +250,19 @@ TEST(StrikeTest, MasteriesRaiseWhatACompanionCastsOfTheHerosSkills) {
     const BigInteger before = monster->data->curHp;
     SkillMetaData lightning;
     lightning.id = 10104;
-    CreateEffect<InGameSkillEffect>("InGame/SkillEffect/Skill_10104", arena.map->object,
-                                    companion->Position())
-        ->Init(false, companion, monster, companion->heroData,
-               std::make_shared<SkillData>(&lightning));
-    arena.Run(3);
+    const auto cast = [&] {
+      CreateEffect<InGameSkillEffect>("InGame/SkillEffect/Skill_10104", arena.map->object,
+                                      companion->Position())
+          ->Init(false, companion, monster, companion->heroData,
+                 std::make_shared<SkillData>(&lightning));
+      arena.Run(3);
+    };
+    cast();
     damage[more] = double(before - monster->data->curHp);
+    EXPECT_EQ(kills->cur, 0);
+    monster->data->curHp = 1;
+    cast();
+    EXPECT_EQ(kills->cur, 1);
   }
   EXPECT_GT(damage[0], 0);
   EXPECT_NEAR(damage[1], 2 * damage[0], 1);

@@ -73,7 +73,9 @@ void Heroes::Cast(const glm::vec3& place, bool isFollow, Character* passedOwner)
 }
 
 void Heroes::ActionLeaderSkill() {
-  if (isShowing || !MapReady() || !heroData || currentHeroesSkillID != HeroesSkillID::NONE) return;
+  if (isShowing || isFrozen || !MapReady() || !heroData ||
+      currentHeroesSkillID != HeroesSkillID::NONE)
+    return;
   const HeroesSkillID skill = heroesData->metaData->skill_id;
   if (!FindTarget() && skill != HeroesSkillID::skill_alchemy) {
     StopAllActions();
