@@ -4,6 +4,8 @@
 
 enum class Pref : int;
 
+// Defined in src/ingame/Loadout.cpp: the fight remembers the stage's presets.
+
 // The hero fights with a side mode's presets. The stage's come back when nobody holds this any
 // more: whoever leads into the mode does, and then the mode itself, for as long as it runs.
 class BorrowedPresets {

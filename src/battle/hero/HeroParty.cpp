@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kYubi = 40007;
 
-// The store's own totals, which live as long as it does.
+// The store's own totals. Nothing keeps them alive, since the fight ends before the store does.
 std::shared_ptr<const HeroesMasteryStatus> PlayersMasteries() {
   auto* player = DataManager::Instance();
   return {std::shared_ptr<void>(), player ? &player->heroesMasteryStatus : nullptr};

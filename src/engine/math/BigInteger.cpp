@@ -143,8 +143,6 @@ std::optional<BigInteger> ParseBigInteger(std::string_view text) {
   return BigInteger(text);
 }
 
-std::string ToText(const BigInteger& value) { return value.str(); }
-
 BigInteger ToBigInteger(double value) { return BigInteger(value); }
 
 }  // namespace engine

@@ -122,7 +122,6 @@ std::ostream& operator<<(std::ostream& out, const BigInteger& value);
 
 // Reads an optional sign and decimal digits; anything else gives nothing.
 std::optional<BigInteger> ParseBigInteger(std::string_view text);
-std::string ToText(const BigInteger& value);
 
 // The nearest value the target can hold; a number that is none (NaN) gives 0. Fractions are cut.
 template <class To>

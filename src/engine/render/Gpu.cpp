@@ -468,20 +468,8 @@ void VertexBuffer::SetVertices(const void* data, size_t count, bool often) {
                often ? GL_STREAM_DRAW : GL_STATIC_DRAW);
 }
 
-void VertexBuffer::SetIndices(std::span<const uint16_t> indices) {
-  indexCount_ = indices.size();
-  wide_ = false;
-  if (!array_) return;
-  glBindVertexArray(array_);
-  if (!indices_) glGenBuffers(1, &indices_);
-  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_);
-  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(),
-               GL_STATIC_DRAW);
-}
-
 void VertexBuffer::SetIndices(std::span<const uint32_t> indices) {
   indexCount_ = indices.size();
-  wide_ = true;
   if (!array_) return;
   glBindVertexArray(array_);
   if (!indices_) glGenBuffers(1, &indices_);
@@ -494,8 +482,8 @@ void VertexBuffer::Draw(int first, int count) const {
   if (!array_ || count <= 0) return;
   glBindVertexArray(array_);
   if (indexCount_)
-    glDrawElements(GL_TRIANGLES, count, wide_ ? GL_UNSIGNED_INT : GL_UNSIGNED_SHORT,
-                   reinterpret_cast<const void*>(intptr_t(first) * (wide_ ? 4 : 2)));
+    glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(intptr_t(first) * sizeof(uint32_t)));
   else
     glDrawArrays(GL_TRIANGLES, first, count);
 }

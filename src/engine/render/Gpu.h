@@ -124,7 +124,6 @@ class VertexBuffer {
 
   // `often`: rewritten every frame or so.
   void SetVertices(const void* data, size_t count, bool often = false);
-  void SetIndices(std::span<const uint16_t> indices);
   void SetIndices(std::span<const uint32_t> indices);
   // Triangles. With indices `first` and `count` count them, without they count vertices.
   void Draw(int first, int count) const;
@@ -134,7 +133,6 @@ class VertexBuffer {
   int stride_;
   uint32_t array_ = 0, vertices_ = 0, indices_ = 0;
   size_t vertexCount_ = 0, indexCount_ = 0;
-  bool wide_ = false;
 };
 
 // Something else than the screen to draw to, with a depth buffer. Its texture has the top row

@@ -68,7 +68,7 @@ void Mesh::MakeStill() const {
     sorted.insert(sorted.end(), own.begin(), own.end());
     cells_.push_back(cell);
   }
-  still_->SetIndices(std::span<const uint32_t>(sorted));
+  still_->SetIndices(sorted);
 }
 
 int Mesh::DrawStill(const View& view, const glm::mat4& world) const {

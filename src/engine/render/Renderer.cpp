@@ -283,7 +283,7 @@ void DrawMeshes(Resources& r, const Mood& mood, bool fog) {
     solid.insert(solid.end(), more->begin(), more->end());
   if (solid.empty()) return DrawStill(r, mood, fog);
   r.meshes.SetVertices(view.vertices.data(), view.vertices.size(), true);
-  r.meshes.SetIndices(std::span<const uint32_t>(solid));
+  r.meshes.SetIndices(solid);
   stats.vertices += int(view.vertices.size());
   stats.triangles += int(solid.size() / 3);
 
@@ -336,7 +336,7 @@ void DrawQuads(Resources& r, View& view) {
     std::vector<uint32_t> indices;
     for (uint32_t i = 0; i < r.quadIndices; ++i)
       for (uint32_t corner : {0, 1, 2, 0, 2, 3}) indices.push_back(i * 4 + corner);
-    r.quads.SetIndices(std::span<const uint32_t>(indices));
+    r.quads.SetIndices(indices);
   }
   r.quads.SetVertices(sorted.data(), sorted.size(), true);
   r.quad.Use();

@@ -164,8 +164,6 @@ void UEListContainer::CenterItem(int line) {
   Reposition();
 }
 
-void UEListContainer::SetAlpha(float alpha) { object->GetOrAdd<CanvasGroup>()->alpha = alpha; }
-
 UEListComponent* UEListContainer::ItemOf(int index) const {
   for (auto& item : items)
     if (item && item->index == index && item->object->ActiveSelf()) return item.get();

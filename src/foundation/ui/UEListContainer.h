@@ -64,7 +64,6 @@ class UEListContainer : public Component {
   float BottomMargin() const { return bottomMargin; }
   float ScrollLimitCount() const { return float(ItemCount() - countPerLine); }
   glm::vec2 CellSize() const { return cell; }
-  void SetAlpha(float alpha);
   // The cell that shows that row now, or null.
   UEListComponent* ItemOf(int index) const;
 

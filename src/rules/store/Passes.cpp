@@ -65,7 +65,7 @@ DataType DataManager::PayLeft(PassEventData& pass) {
       left, isRaid ? CurrencyLocation::EVENT_PASS_Raid : CurrencyLocation::EVENT_7);
 }
 
-// So are the gifts of a return journey that nobody can open any more.
+// The gifts of a return journey that nobody can open any more.
 DataType DataManager::PayLeftOfJourney() {
   if (!comebackEvent || !comebackEvent->metaData) return {};
   RewardList left;
