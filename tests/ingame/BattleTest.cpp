@@ -254,6 +254,8 @@ TEST_F(BattleTest, ALeaderLevelLengthensTheCompanionsRage) {
   record->leaderLevel = 20;
   player.SetHeroes(0, record->id);
   game->MoveToStage(0);
+  ASSERT_TRUE(world.Until([&] { return world.Ready() && !game->hero->heroesList.empty(); }));
+  game->hero->SetInvincible(1000);  // or he dies before the companion's first cast
   ASSERT_TRUE(world.Until([] { return !World::FindAll<InGameSkillEffectBerserk>().empty(); }));
   EXPECT_NEAR(World::FindAll<InGameSkillEffectBerserk>().front()->runningTime,
               record->leaderSkillRate(), 0.1f);
