@@ -38,6 +38,7 @@ void Enter(DungeonType type, int lv) {
 
 void DungeonLvItem::SetData(DungeonPop* dungeons, DungeonType dungeon, int level) {
   parent = dungeons;
+  type = dungeon;
   lv = level;
   const int best = BestOf(dungeon);
   const bool isLocked = lv > best + 1;
@@ -56,7 +57,8 @@ void DungeonLvItem::SetData(DungeonPop* dungeons, DungeonType dungeon, int level
   recommandAttrText->text = StringUtil::BigIntToShortString(
       NumberUtil::BigIntMultiply(attack, static_cast<float>(monsters / 5)));
   lockedObj->SetActive(isLocked);
-  btnObj->SetActive(!isLocked);
+  isOpen = !isLocked;
+  Tick();
   Get<Image>()->sprite = isLocked ? "row_off" : "row";
   hardCover->SetActive(lv > NumberConst::DUNGEON_HARD_LV);
   challengeArrowObj->SetActive(lv == best + 1);
@@ -67,6 +69,12 @@ void DungeonLvItem::SetData(DungeonPop* dungeons, DungeonType dungeon, int level
   const auto* missions = MissionManager::Instance();
   guideObj->SetActive(lv == best + 1 && missions &&
                       missions->CurGuideMission == Of(dungeon).mission);
+}
+
+void DungeonLvItem::Tick() {
+  const bool isWaiting = SecondsLeft(type) >= 0;
+  btnObj->SetActive(isOpen && !isWaiting);
+  waitBtnObj->SetActive(isOpen && isWaiting);
 }
 
 void DungeonLvItem::OnClickJoinDungeon() {
@@ -135,7 +143,7 @@ void DungeonPop::Join(int lv) {
 
 UI_CLASS(DungeonLvItem, UEListComponent) {
   BIND_FIELDS(iconImage, lvText, monsterCountText, recommandAttrText, lockedText, lockedObj, btnObj,
-              guideObj, hardCover, challengeArrowObj)
+              waitBtnObj, guideObj, hardCover, challengeArrowObj)
   BIND_HANDLERS(OnClickJoinDungeon)
 }
 UI_CLASS(DungeonPop, UEPopup) {

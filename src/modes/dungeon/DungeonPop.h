@@ -20,14 +20,17 @@ class DungeonLvItem : public UEListComponent {
  public:
   void SetData(DungeonPop* dungeons, DungeonType dungeon, int level);
   void OnClickJoinDungeon();
+  void Tick() override;
 
   Ref<Image> iconImage;
   Ref<Text> lvText, monsterCountText, recommandAttrText, lockedText;
-  Ref<GameObject> lockedObj, btnObj, guideObj, hardCover, challengeArrowObj;
+  Ref<GameObject> lockedObj, btnObj, waitBtnObj, guideObj, hardCover, challengeArrowObj;
 
  private:
   Ref<DungeonPop> parent;
+  DungeonType type = DungeonType::NONE;
   int lv = 0;
+  bool isOpen = false;
 };
 
 // The three dungeons, and how far the player came in each.
