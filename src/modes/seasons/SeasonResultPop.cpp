@@ -50,6 +50,7 @@ SeasonResultPop* SeasonResultPop::ShowPop(const SeasonMode& season, int wave, in
   pop.rewardText->text = amount(reward);
   pop.bonusObj->SetActive(bonus.ofLevel != 0);
   pop.bonusRewardText->text = amount(bonus.ofLevel);
+  LanguageManager::SetText(pop.bonusNameText.get(), RewardKind::Name(season.spirit));
   pop.bonusRewardPercent->text = "+" + StringUtil::Percent(levelRate * 100, "0.#");
   pop.upgradeLvText->text = LanguageManager::GetLevelText((*Data().hero).*season.spiritLevel);
   pop.vipBonusObj->SetActive(bonus.ofPass != 0);
@@ -144,7 +145,7 @@ void SeasonResultPop::OnClickClose() {
 
 UI_CLASS(SeasonResultPop, UEPopup) {
   BIND_FIELDS(recordText, timeRecordText, rankText, rewardText, bonusRewardText, bonusRewardPercent,
-              upgradeLvText, vipBonusText, vipPassRate, newRecordObj, bonusObj, vipBonusObj,
-              autoPlayObj, spiritImage, medal, autoPlayGageImage)
+              bonusNameText, upgradeLvText, vipBonusText, vipPassRate, newRecordObj, bonusObj,
+              vipBonusObj, autoPlayObj, spiritImage, medal, autoPlayGageImage)
   BIND_HANDLERS(OnClickCancelAuto)
 }

@@ -30,7 +30,7 @@ class SeasonResultPop : public UEPopup {
   void Tick() override;
 
   Ref<Text> recordText, timeRecordText, rankText, rewardText, bonusRewardText, bonusRewardPercent,
-      upgradeLvText, vipBonusText, vipPassRate;
+      bonusNameText, upgradeLvText, vipBonusText, vipPassRate;
   Ref<GameObject> newRecordObj, bonusObj, vipBonusObj, autoPlayObj;
   Ref<Image> spiritImage, medal;
   Ref<Slider> autoPlayGageImage;
