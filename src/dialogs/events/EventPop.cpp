@@ -130,7 +130,7 @@ void EventPop::Refresh() {
       LanguageManager::SetText(
           item->lockedText.get(),
           StringUtil::Format(LanguageManager::GetText(L::MSG_AVAILABLE_DIFFICULTY_10),
-                             Data().GetStageText(stage, true)));
+                             Data().GetPlainStageText(stage)));
     item->redDot->SetActive(!isLocked && entry.hasReward());
     item->newObj->SetActive(newEventType != GameEventType::NONE && entry.type == newEventType);
     LanguageManager::SetText(item->termText.get(), entry.term ? entry.term() : std::string());

@@ -20,7 +20,7 @@ HeroesSlotOpenPop* HeroesSlotOpenPop::ShowPop(int idx) {
   LanguageManager::SetText(
       pop->descText.get(),
       StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_REACH_OR_UNLOCK),
-                         Data().GetStageText(idx * 100, true)));
+                         Data().GetPlainStageText(idx * 100)));
   pop->priceText->text = std::to_string(pop->price);
   pop->Show(DEFAULT_TWEEN_DURATION, true);
   return pop;

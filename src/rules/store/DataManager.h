@@ -264,6 +264,8 @@ class DataManager : public GameObjectSingleton<DataManager> {
   std::string GetStageText(int stage, bool includeName = false, bool isEnter = false,
                            bool isDimmedColor = false, bool isSafeUIColor = false) const;
   std::string GetStageNumberText(int stage) const;
+  // Without a colour, for light ground.
+  std::string GetPlainStageText(int stage, const char* between = " - ") const;
 
   // Purchases. Periods are those of the UTC calendar.
   std::shared_ptr<PurchaseData> AddPurchaseRecord(const std::string& productID);

@@ -39,13 +39,15 @@ void DataManager::SetClearDifficulty(int worldDifficulty) {
   if (!IsFirstClearedDifficulty(worldDifficulty)) user->diffHistory.push_back(worldDifficulty);
 }
 
+std::string DataManager::GetPlainStageText(int stage, const char* between) const {
+  const auto* row = SpecDataManager::Instance()->GetStageMetaDataByStage(stage);
+  return std::to_string(stage + 1) + between + (row ? row->GetName() : "");
+}
+
 std::string DataManager::GetStageText(int stage, bool includeName, bool isEnter, bool isDimmedColor,
                                       bool isSafeUIColor) const {
-  std::string text = std::to_string(stage + 1);
-  if (includeName) {
-    const auto* row = SpecDataManager::Instance()->GetStageMetaDataByStage(stage);
-    text += (isEnter ? "\n" : " - ") + (row ? row->GetName() : "");
-  }
+  const std::string text =
+      includeName ? GetPlainStageText(stage, isEnter ? "\n" : " - ") : std::to_string(stage + 1);
   if (isSafeUIColor) return Coloured("#7B7399", text);
   if (isDimmedColor) return Coloured("#AAAAAA", text);
   return Coloured(ColorUtil::GetDifficultyColorString(GetDifficultyNumber(stage)), text);
