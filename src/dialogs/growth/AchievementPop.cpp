@@ -94,7 +94,7 @@ void AchievementPop::Refresh() {
   progressSlider->object->Parent()->SetActive(progress != nullptr);
   if (!progress) return;
   progressSlider->value = std::min(1.0f, progress->Rate());
-  progressText->text = StringUtil::Percent(progressSlider->value * 100);
+  progressText->text = StringUtil::Percent(progress->Rate() * 100);
   progressRewardUI->SetData(RewardOf(*progress, 1));  // what one press pays
   progressOn->SetActive(progress->IsDone());
   progressOff->SetActive(!progress->IsDone());

@@ -26,7 +26,7 @@ ChallengeBossMapManager::ChallengeBossMapManager() : ChallengeMapManager(Challen
 Gauges ChallengeBossMapManager::GetGauges() const {
   Gauges gauges = ChallengeMapManager::GetGauges();
   gauges.timePart = GetStageProgressRate();
-  gauges.time.clear();
+  gauges.time = Gauges::Say(LanguageID::COMMON_REMAIN_TIME, LeftTimeSpan());
   gauges.speed = 2.5f;
   gauges.part = GetDamageProgressRate();
   gauges.label = Gauges::Say(LanguageID::CHALLENGE_ALL_DAMAGE_TEXT,
