@@ -23,12 +23,16 @@ ComeBackPop* ComeBackPop::ShowPop() {
 
 void BoostPop::Open(const Boost (&boosts)[3]) {
   Show(DEFAULT_TWEEN_DURATION, true);
+  constexpr float kHead = 188, kRow = 104;
+  float height = kHead;
   for (size_t i = 0; i < rows.size(); ++i) {
     const Boost& boost = boosts[i];
+    if (boost.share > 0) height += kRow;
     rows[i]->SetActive(boost.share > 0);
     valueTexts[i]->text = "+" + StringUtil::Percent(boost.share * 100, "0");
     LanguageManager::SetText(timeTexts[i].get(), LanguageManager::GetLeftTimeString(boost.left));
   }
+  popBody->SetHeight(height);
 }
 
 std::string BoostPop::BoostEffectName(BoostType type) {
