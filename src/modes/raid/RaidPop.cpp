@@ -147,6 +147,9 @@ void RaidPop::UpdateRaidList() {
   const int raids = static_cast<int>(raidInfoData->raid_list.size());
   const int all = raids + static_cast<int>(raidInfoData->result_list.size());
   emptyTextObject->SetActive(all == 0 && !myInfoData);
+  // A list is never shorter than its room: it begins with the least.
+  listContainer->ClearList();
+  FitBody(*rankingRect, kLeastList);
   listContainer->InitListData(
       itemPrefab, all, 1, 20, rankingRect.get(), [this, raids](int index, UEListComponent* cell) {
         auto* row = static_cast<RaidPopItem*>(cell);
@@ -156,6 +159,7 @@ void RaidPop::UpdateRaidList() {
           row->SetData(raidInfoData->result_list[size_t(index - raids)], this);
       });
   FitBody(*rankingRect, kLeastList);
+  listContainer->RefreshAll(all);
 }
 
 void RaidPop::OnClickOpen() {
