@@ -101,7 +101,7 @@ void SelectStagePop::Refresh() {
     button->SetStage(stage, stage == selectedStage);
     ++stage;
   }
-  LanguageManager::SetText(regionTitle.get(), Data().GetStageText(selectedStage, true));
+  LanguageManager::SetText(regionTitle.get(), Data().GetPlainStageText(selectedStage));
   const bool canMove = User().bestStage >= selectedStage && User().currentStage != selectedStage;
   moveBtn->SetActive(canMove);
   moveDimBtn->SetActive(!canMove);
