@@ -8,6 +8,7 @@
 #include "data/records/RemoteHeroData.h"
 #include "data/spec/SpecDataManager.h"
 #include "engine/anim/Animator.h"
+#include "engine/render/Model.h"
 #include "engine/ui/template/UiClass.h"
 #include "foundation/services/AssetBundleManager.h"
 #include "network/records/RankingRecords.h"
@@ -110,6 +111,10 @@ void SkinUI::InitWithId(int id, AnimState state) {
   if (!row) return LogError("there is no skin " + std::to_string(id));
   skinId = id;
   ShowFigure(row->asset_id, state);
+  if (!body) return;
+  // Hats, ears and antlers stay in the picture.
+  const auto model = Model::Load("figures/" + row->asset_id);
+  viewHeight = std::max(4.5f, float(model->facts["height"].Double()) * 1.1f);
 }
 
 void ShowPlayer(const Ref<HeroUI>& heroUI, const Ref<SkinUI>& skinUI, const UserRankingData& data) {
