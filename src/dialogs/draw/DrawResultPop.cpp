@@ -93,6 +93,10 @@ void DrawResultPop::UpdateButtons() {
   const Again* again = AgainOf(openCurrency);
   const bool isDone = again && closeBtnObj->ActiveSelf();
   const int64_t balance = again ? (Data().*again->balance)() : 0;
+  // Who can't pay sees more of the list in their place.
+  const bool canPay = again && balance >= int64_t{again->price} * again->times[0];
+  listRoom->SetOffsetMin({0, canPay ? 224 : 124});
+  listRoom->SetOffsetMax({0, canPay ? -112 : -58});
   for (size_t i = 0; i < openBtns.size(); ++i) {
     const int64_t price = isDone ? int64_t{again->price} * again->times[i] : 0;
     openBtns[i]->SetActive(isDone && balance >= price);
@@ -210,7 +214,7 @@ void HeroesRewardsPop::OnCompleteHide() {
 }
 
 UI_CLASS(DrawResultPop, RewardListPop) {
-  BIND_FIELDS(closeBtnObj, currentObj, currentText, currentImage, openBtns, openMsgTexts,
+  BIND_FIELDS(closeBtnObj, currentObj, listRoom, currentText, currentImage, openBtns, openMsgTexts,
               openCountTexts, openImages)
   BIND_HANDLERS(OnClickOpenAgain)
 }

@@ -22,6 +22,7 @@ class DrawResultPop : public RewardListPop {
   void OnClickOpenAgain(int index);  // from 0
 
   Ref<GameObject> closeBtnObj, currentObj;
+  Ref<RectTransform> listRoom;
   Ref<Text> currentText;
   Ref<Image> currentImage;
   std::vector<Ref<GameObject>> openBtns;
