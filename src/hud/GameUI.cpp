@@ -44,7 +44,8 @@
 
 namespace {
 
-constexpr float kMailSeconds = 120, kSleepingSeconds = 1800, kUnsavedSeconds = 20;
+constexpr float kMailSeconds = 120, kSleepingSeconds = 1800, kUnsavedSeconds = 20,
+                kLongestVideo = 300;
 constexpr int kCantSave = 9400, kServerAway = 9610;  // texts
 constexpr int kOverRest = 950;  // also seen by who comes back to a resting game
 
@@ -163,8 +164,9 @@ void GameUI::Tick() {
         unsavedNotice->GetInChildren<Text>(true),
         LanguageManager::GetText(data->IsServerAway() ? kServerAway : kCantSave));
   if (network && network->isTimeRefreshing) return;
-  // What a video pays belongs to the day on which it began.
-  if (accTime >= nextCheckTime && !MaxMediationManager::IsPlaying()) {
+  // What a video pays belongs to the day on which it began. One that never ends holds up no day.
+  const bool isWatching = MaxMediationManager::IsPlaying() && accTime < kLongestVideo;
+  if (accTime >= nextCheckTime && !isWatching) {
     GameManager::CheckDaily(false);
     accTime = 0;
     nextCheckTime = Random::Range(40.0f, 50.0f);

@@ -257,6 +257,12 @@ TEST_F(MainScreenTest, ANewDayWaitsForTheEndOfAVideo) {
   end(false);
   BattleWorld::Run(0.1);
   EXPECT_EQ(Data().time->latLogin, NetworkManager::DateNumber());
+
+  // A service may also forget to answer.
+  GameManager::Instance()->isRefreshing = false;
+  Data().time->latLogin = yesterday;
+  MaxMediationManager::PlayReward(RewardVideoType::QUEST, [](bool) {});
+  EXPECT_TRUE(BattleWorld::Until([&] { return Data().time->latLogin != yesterday; }, 400));
   MaxMediationManager::SetService(MakeTrialVideos());
   AppEventManager::sink = nullptr;
 }
