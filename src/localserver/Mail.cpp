@@ -126,11 +126,13 @@ std::string Buy(Call& call) {
   });
   if (product.empty() || product.size() > 80 || !plain) throw Refusal(kBadRequest, "no product");
   const bool byMail = call.body["by_mail"].Int() != 0;
-  // The same order comes again when its answer was lost on the way.
+  // The same order comes again when its answer was lost on the way. Who has taken its goods
+  // from the mail buys once more.
   const std::int64_t order = call.body["order"].Int();
   if (byMail && order) {
     auto row = call.db.Run(
-        "SELECT id FROM claims WHERE uid=? AND kind=? AND json_extract(things,'$[2]')=?",
+        "SELECT c.id FROM claims c JOIN mails m ON m.id=json_extract(c.things,'$[3]')"
+        " WHERE c.uid=? AND c.kind=? AND json_extract(c.things,'$[2]')=? AND m.claimed=0",
         call.caller.uid, int(Goods::Parcel), order);
     if (row.Next()) {
       call.receipt = row.Int(0);
@@ -142,7 +144,7 @@ std::string Buy(Call& call) {
   const std::int64_t purchase = call.db.LastId();
   if (byMail) {
     SendMail(call, call.caller.uid, "Purchase", "", "SHOP", 0, 1, product);
-    Lend(call, Goods::Parcel, {purchase, call.body["version"].Int(), order});
+    Lend(call, Goods::Parcel, {purchase, call.body["version"].Int(), order, call.db.LastId()});
   } else {
     Lend(call, Goods::Purchase, {purchase});
   }

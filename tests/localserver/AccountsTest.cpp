@@ -256,6 +256,21 @@ TEST_F(AccountsTest, APurchaseWhoseAnswerIsLostIsMadeOnceAndRemembered) {
   ASSERT_EQ(save(",\"receipts\":[" + std::string(heard->json["receipt"].raw) + "]"), 200);
   ann = Login();
   EXPECT_EQ((*Ask("users/lobby", ann))["UserData"]["purchases"].items.size(), 1u);
+
+  // Who has found the goods in the mail and buys again gets more.
+  const auto open = [&] {
+    std::string ids;
+    const auto mails = Ask("postbox/list", ann);
+    for (const auto& mail : (*mails)["list"].items)
+      ids += (ids.empty() ? "" : ",") + std::string(mail["post_id"].raw);
+    Ask("postbox/rewards", ann, "\"post_ids\":[" + ids + "]");
+    return (*mails)["list"].items.size();
+  };
+  open();
+  for (int i = 0; i < 2; ++i) {
+    Ask("store/buy", ann, buy + "1");
+    EXPECT_EQ(open(), 1u);
+  }
 }
 
 TEST_F(AccountsTest, AWrongClockTakesNoMail) {
