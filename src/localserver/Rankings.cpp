@@ -88,8 +88,10 @@ std::int64_t Packed(double damage) {
 }
 
 double Unpacked(std::int64_t score) {
-  return score <= 100000 ? double(score)
-                         : double(score % 1000000) / 1000 * std::pow(1000, score / 1000000 - '@');
+  if (score <= 100000) return double(score);
+  constexpr std::int64_t kMostThousands = 20;  // nobody gets there, but some may say so
+  const auto thousands = std::min(score / 1000000 - '@', kMostThousands);
+  return double(score % 1000000) / 1000 * std::pow(1000, thousands);
 }
 
 // What a damage breaks out of the ore heart: chests, each half as hard again as the one before, and
@@ -145,9 +147,9 @@ double AheadOfRivals(Call& call, const Board& board, std::int64_t bestRival) {
       " ORDER BY digits DESC, score DESC LIMIT 1",
       board.key, board.period, kRivals);
   if (!row.Next()) return 1;
-  const bool isPacked = board.key == "TrainingCenter";
-  return isPacked ? Unpacked(row.Int(0)) / Unpacked(bestRival)
-                  : double(row.Int(0)) / double(bestRival);
+  if (board.key == "TrainingCenter") return Unpacked(row.Int(0)) / Unpacked(bestRival);
+  constexpr double kMost = 100;  // what is further is no true score
+  return std::min(double(row.Int(0)) / double(bestRival), kMost);
 }
 
 // The first who looks at a board finds the rivals there already.
@@ -169,7 +171,6 @@ void SeatRivals(Call& call, const Board& board) {
   if (last.starts_with('S')) std::from_chars(last.data() + 1, last.data() + last.size(), server);
 
   const Content& content = call.server.GetContent();
-  MakeRivals(call.db, content, call.server.Now());
   std::vector<int> seated;
   auto row =
       call.db.Run("SELECT uid, server, country FROM players WHERE uid<=? ORDER BY uid", kRivals);
@@ -187,6 +188,8 @@ void SeatRivals(Call& call, const Board& board) {
   const bool isKept = !seated.empty() || call.body["update"].Int();
   if (isKept && TimesToday(call, "board") > kNewBoardsADay)
     throw Refusal(kConflict, "enough for today");
+  if (seated.empty()) return;
+  MakeRivals(call.db, content, call.server.Now());
   const auto score = [&](int uid, double pace) {
     return RivalScore(board.key, uid, RivalPower(content, uid), seed, pace);
   };

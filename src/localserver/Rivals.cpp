@@ -169,10 +169,11 @@ void Dress(engine::Database& db, const Content& content, int uid, int server,
   Stats stats = OwnStats(content, uid);
   constexpr double kLead = 2;
   if (const double pace = RivalPace(uid, ahead, kLead); pace > 1) {
-    // As the player's own are to each other, so that it is a duel.
+    // As the player's own are to each other, so that it is a duel. Nobody gets weaker by it,
+    // whatever a game says of its hero.
     const double share = stats.attr * pace / strongest.attr;
-    stats = {strongest.attr * share, strongest.atk * share, strongest.def * share,
-             strongest.hp * share, strongest.heal * share};
+    for (double Stats::*stat : {&Stats::attr, &Stats::atk, &Stats::def, &Stats::hp, &Stats::heal})
+      stats.*stat = std::max(stats.*stat, strongest.*stat * share);
   }
 
   int worn[8];

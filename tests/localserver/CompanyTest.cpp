@@ -277,6 +277,28 @@ TEST_F(CompanyTest, TheBestRivalsKeepUpWithTheStrongestPlayer) {
   EXPECT_GT(stronger, 3);
 }
 
+// Some say what nobody can reach: the others' next week goes on as ever.
+TEST_F(CompanyTest, NoRivalFollowsAnImpossibleScore) {
+  const std::pair<const char*, const char*> boards[] = {
+      {"rankings/weekly", "WSR_S1"},
+      {"rankings/weekly", "TrainingCenter"},
+      {"rankings/daily", "Challenge_TOWER_S1"},
+      {"rankings/daily", "Challenge_TREASURE_S1"}};
+  const auto post = [&](const Player& player, const auto& board, const char* score) {
+    return Ask(
+        board.first, player,
+        std::string(R"("update":1,"listing":1,"key":")") + board.second + R"(","score":)" + score);
+  };
+  for (const auto& board : boards) post(ann, board, "99999999999999999999999");
+  server.AdvanceClock(7 * 86400);
+  for (const auto& board : boards) {
+    const auto list = post(bob, board, "5");
+    EXPECT_EQ((*list)["rankings"].items.size(), 100u) << list->text;
+    for (const Json& rival : (*list)["rankings"].items)
+      EXPECT_FALSE(rival["score"].Digits().empty()) << board.second << rival.raw;
+  }
+}
+
 // Somebody a thousand times as strong breaks some seventeen chests more in each of his three tries.
 TEST_F(CompanyTest, RivalsBreakAsManyChestsAsTheirStrengthAllows) {
   const auto list = Ask("rankings/daily", ann, R"("key":"Challenge_BOSS_S1","listing":1)");
