@@ -155,7 +155,7 @@ void FriendsPopItem::OnClickRemove() {
   const int limit = Data().GetIntGameConfig(ConfigType::rm_cnt_firend_daily, 10);
   if (Data().UserTimeData()->dailyRmFirendCnt >= limit) {
     MessagePop::ShowPop(Said(LanguageID::MSG_LIMIT_REMOVE_FRIEND_COUNT, limit),
-                        LanguageManager::GetConfirmText(), {});
+                        LanguageManager::GetText(LanguageID::COMMON_CONFIRM), {});
     return;
   }
   MessagePop::Ask(Said(LanguageID::MSG_ASK_REMOVE_FRIEND, playerName),

@@ -48,7 +48,7 @@ bool Holds(const Records& people, int uid) {
 
 void Tell(LanguageID text, const std::string& name) {
   MessagePop::ShowPop(StringUtil::Format(LanguageManager::GetText(text), name),
-                      LanguageManager::GetConfirmText(), {});
+                      LanguageManager::GetText(LanguageID::COMMON_CONFIRM), {});
 }
 
 }  // namespace
