@@ -25,6 +25,7 @@
 #include "notices/MessagePop.h"
 #include "rules/GameManager.h"
 #include "rules/Items.h"
+#include "rules/MissionManager.h"
 #include "rules/QuestManager.h"
 #include "tabs/ShopTabContent.h"
 #include "tabs/TabBtn.h"
@@ -291,6 +292,18 @@ TEST_F(TabsTest, WhatAnEnhancementUsedUpIsNotOfferedAgain) {
   enhancing.OnClickClose();  // before the result
   info.OnClickEnhance();
   EXPECT_FALSE(enhancing.object->ActiveSelf()) << "there is no second one any more";
+}
+
+TEST_F(TabsTest, TheGuidesHandPointsAtASkillThatCanRise) {
+  data.skills[2]->lv = 1;
+  data.skills.back()->lv = 0;
+  auto& skills = Open<SkillTabContent>(GameTab::SKILL);
+  skills.SetSelectedItem(data.skills.back());
+  tabs->OnClickTab(ToInt(GameTab::SKILL));
+  stores.object->Add<MissionManager>()->CurGuideMission = GuideMissionType::UPGRADE_SKILL;
+  Open<SkillTabContent>(GameTab::SKILL);
+  EXPECT_TRUE(skills.upgradeArrowGuideObj->ActiveSelf());
+  EXPECT_TRUE(skills.skillBtn->ActiveSelf());
 }
 
 TEST_F(TabsTest, SkillsRunesAndCompanionsTakeTheirPlaces) {

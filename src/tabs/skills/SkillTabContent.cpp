@@ -47,6 +47,11 @@ std::shared_ptr<SkillData> Find(int id) {
   return nullptr;
 }
 
+bool IsGuided() {
+  const auto* missions = MissionManager::Instance();
+  return missions && missions->CurGuideMission == GuideMissionType::UPGRADE_SKILL;
+}
+
 }  // namespace
 
 void SkillTabContent::Init() {
@@ -59,6 +64,13 @@ void SkillTabContent::Init() {
 void SkillTabContent::OnShow() {
   isChoosingPlace = false;
   const auto& skills = Data().skills;
+  // The guide's hand points at a button that works.
+  if (IsGuided() && selectedData && !SkillLevelUp::CanLevelUp(*selectedData)) {
+    const auto ready = std::find_if(skills.begin(), skills.end(), [](const auto& skill) {
+      return SkillLevelUp::CanLevelUp(*skill);
+    });
+    if (ready != skills.end()) selectedData = *ready;
+  }
   listContainer->InitListData(
       itemPrefab, static_cast<int>(skills.size()), 6, 12, listScrollRect.get(),
       [this](int index, UEListComponent* cell) {
@@ -113,9 +125,7 @@ void SkillTabContent::UpdateData() {
   const bool canLevel = SkillLevelUp::CanLevelUp(skill);
   skillBtn->SetActive(canLevel);
   unSkillBtn->SetActive(!canLevel);
-  const auto* missions = MissionManager::Instance();
-  upgradeArrowGuideObj->SetActive(!skillLevelUp->object->ActiveSelf() && missions &&
-                                  missions->CurGuideMission == GuideMissionType::UPGRADE_SKILL);
+  upgradeArrowGuideObj->SetActive(!skillLevelUp->object->ActiveSelf() && IsGuided());
 }
 
 void SkillTabContent::Equip(int place) {
