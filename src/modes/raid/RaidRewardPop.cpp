@@ -143,10 +143,11 @@ void RaidRewardPop::Pay(const RaidResultData& raid) {
 
   const RaidMetaData& row = RaidRules::Row(raid.raid_index);
   const auto left = raid.raid_end - NetworkManager::ServerNowSeconds();
-  AppEventManager::Instance()->LogRaidCompleteData(
-      raid.raid_state == kKilled ? "succed " : "failed", RaidRules::Word(row.raid_type),
-      std::to_string(row.lv), std::to_string(raid.uid),
-      std::to_string(std::max<std::int64_t>(0, left)), titles);
+  if (auto* events = AppEventManager::Instance())
+    events->LogRaidCompleteData(raid.raid_state == kKilled ? "succed " : "failed",
+                                RaidRules::Word(row.raid_type), std::to_string(row.lv),
+                                std::to_string(raid.uid),
+                                std::to_string(std::max<std::int64_t>(0, left)), titles);
 }
 
 UI_CLASS(RaidRewardItem, Component) {
