@@ -234,7 +234,8 @@ Routine Bot::Grow() {
   co_await Leave();
 }
 
-// Puts on a piece that is two sets ahead, and gets the essence of the old one back for it.
+// Puts on a piece that is stronger, even at a third of the old one's level: that much of the
+// essence comes back for it.
 Routine Bot::Renew(int slot) {
   const auto worn = ItemWornAt(static_cast<InvenSlotType>(slot));
   if (!worn || Data().Jewel() < NumberConst::EQUIP_ANALIZE_PRICE) co_return;
@@ -250,7 +251,12 @@ Routine Bot::Renew(int slot) {
     return std::pair(item->metaData->grade, item->lv);
   });
   const auto best = std::ranges::max_element(items, {}, [](const auto& item) { return item->id; });
-  if ((*best)->id < worn->id + 2) co_return;
+  const auto worth = [](const EquipmentData& item) {
+    return item.Atk() + item.Hp() + item.Defese();
+  };
+  EquipmentData fed = **best;
+  fed.lv = std::max(fed.lv, worn->lv / 3);
+  if (*best == worn || worth(fed) < worth(*worn)) co_return;
   co_await Run(open + cell + "[" + std::to_string(best - items.begin()) + "] equipBtn");
   co_await Run(open + cell +
                " equipBtn>extractionBtnObj analizeBtn MessagePop/HorizontalLayout/button2Object "
