@@ -133,7 +133,6 @@ int main(int count, char** values) {
   if (!arguments.data.empty()) engine::Files::SetDataFolder(arguments.data);
   const std::string baked = engine::Files::FindAboveProgram("build/baked");
   const std::string serverData = engine::Files::DataPath("server");
-  std::string refusal = engine::Files::WhyNotWritable();
   const std::string running =
       "can't start: the game or its server is already running on this data folder";
   // Two servers would undo each other's work. A game that plays elsewhere may be beside one.
@@ -141,24 +140,24 @@ int main(int count, char** values) {
   const bool mayServe =
       (!isServer && !arguments.server.empty()) || engine::Files::Lock("server/lock");
   if (isServer) {
-    if (mayServe && refusal.empty())
+    if (mayServe)
       return ServeForever(arguments.servePort, serverData, baked, arguments.serveAddress);
-    engine::LogError(mayServe ? "can't start: " + refusal : running);
+    engine::LogError(running);
     return 1;
   }
 
   LocalServer server;
+  std::string refusal;
   const bool isAlone = mayServe && engine::Files::Lock("lock");
   try {
-    const bool canWrite = isAlone && refusal.empty();
-    if (canWrite) DeviceId();
-    if (canWrite && arguments.server.empty()) {
+    if (isAlone) DeviceId();
+    if (isAlone && arguments.server.empty()) {
       server.Start({.dataFolder = serverData, .bakedFolder = baked});
       arguments.server = server.Url();
       SplashUI::copyUsed = server.CopyUsed();
     }
   } catch (const std::exception& error) {
-    refusal = error.what();
+    refusal = error.what() + engine::Files::WhyNotWritable();
   }
   const bool canPlay = isAlone && refusal.empty();
   if (!canPlay) {

@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "engine/app/Log.h"
+#include "engine/storage/Files.h"
 #include "localserver/Content.h"
 #include "localserver/Copies.h"
 #include "localserver/GameServer.h"
@@ -137,7 +138,7 @@ int ServeForever(int port, const std::string& dataFolder, const std::string& bak
     while (sigtimedwait(&signals, nullptr, &second) < 0) SendNotes();
     return 0;
   } catch (const std::exception& e) {
-    engine::LogError("server: %s", e.what());
+    engine::LogError("server: " + (e.what() + engine::Files::WhyNotWritable()));
     return 1;
   }
 }

@@ -104,8 +104,7 @@ std::int64_t OreScore(double damage) {
 }
 
 // With a `pace` above 1 he keeps up with the players.
-std::int64_t RivalScore(std::string_view key, int uid, double power, unsigned seed,
-                        double pace = 1) {
+std::int64_t RivalScore(std::string_view key, int uid, double power, unsigned seed, double pace) {
   const double strength = RivalStrength(uid);
   const int chance = int((unsigned(uid) * 2654435761u ^ seed * 40503u) >> 16 & 1023);
   const auto mode = Mode(key);

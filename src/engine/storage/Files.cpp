@@ -121,7 +121,7 @@ std::string Files::WhyNotWritable() {
   const int error = errno;
   if (file >= 0) ::close(file);
   ::unlink(path.c_str());
-  return good ? "" : "can't write to " + DataFolder() + ": " + std::strerror(error);
+  return good ? "" : "; can't write to " + DataFolder() + ": " + std::strerror(error);
 }
 
 bool Files::Exists(const std::string& name) {

@@ -20,7 +20,8 @@ class Files {
   static std::optional<std::string> Read(const std::string& name);
   // The old file or the whole new one is there at any moment, also after a crash.
   static bool Write(const std::string& name, std::string_view bytes);
-  // What keeps the data folder from taking what a start needs, such as a full disk; or nothing.
+  // To add to the reason of a failed start: that the data folder takes no more, for a full disk or
+  // its rights; or nothing.
   static std::string WhyNotWritable();
   static bool Exists(const std::string& name);
   static bool Remove(const std::string& name);
