@@ -510,8 +510,7 @@ class DataManager : public GameObjectSingleton<DataManager> {
   HeroLegendTracnkingData heropackTrackingData;
 
  private:
-  void TrySave(DataType mask, std::vector<std::int64_t> paid, std::function<void(bool)> onComplete,
-               int attempt);
+  void TrySave(DataType mask, std::function<void(bool)> onComplete, int attempt);
   int EarnedMasteryPoints() const;  // by the levels so far, for each preset
 
   void RollBackLevels(std::vector<int>& aside, const std::vector<int*>& levels);
@@ -521,7 +520,8 @@ class DataManager : public GameObjectSingleton<DataManager> {
   Records<CollectionData> collectionsAside;
   DataType unsaved{};                  // what couldn't be saved and travels with the next save
   int openSaves = 0;                   // sent or waiting for their next try
-  std::vector<std::int64_t> receipts;  // of goods that the next save holds
+  std::vector<std::int64_t> receipts;  // of goods whose save isn't answered yet
+  DataType claimed{};                  // what holds those goods
   bool isServerAway = false, gathersSaves = false;
   DataType gathered{};
   std::vector<std::function<void(bool)>> gatheredCallbacks;

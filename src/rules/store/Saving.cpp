@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "data/spec/LanguageManager.h"
 #include "engine/net/Http.h"
 #include "foundation/scheduling/Run.h"
@@ -59,6 +61,7 @@ void DataManager::SaveData(DataType mask, std::function<void(bool)> onComplete, 
     return;
   }
   if (!onComplete) onComplete = [](bool) {};
+  if (!receipts.empty()) claimed |= mask;
   if (!NetworkManager::Instance()) {
     onComplete(false);
     return;
@@ -74,7 +77,7 @@ void DataManager::SaveData(DataType mask, std::function<void(bool)> onComplete, 
   mask |= std::exchange(unsaved, DataType{});
   ++openSaves;
   TrySave(
-      mask, std::exchange(receipts, {}),
+      mask,
       [store = Ref<DataManager>(this), onComplete = std::move(onComplete)](bool saved) {
         if (store) --store->openSaves;
         onComplete(saved);
@@ -98,8 +101,12 @@ void DataManager::SaveTogether(const std::function<void()>& work) {
   });
 }
 
-void DataManager::TrySave(DataType mask, std::vector<std::int64_t> paid,
-                          std::function<void(bool)> onComplete, int attempt) {
+void DataManager::TrySave(DataType mask, std::function<void(bool)> onComplete, int attempt) {
+  // Goods and receipts go with each save until one is answered. Were they left to a save that waits
+  // for its next try, another could store the goods alone, and the server would hand them out
+  // again.
+  mask |= claimed;
+  const std::vector<std::int64_t> paid = receipts;
   SaveList list = Categories(*this, mask);
   if (list.empty() && paid.empty()) return onComplete(true);
   NetworkManager::Instance()->SaveDataAll(
@@ -108,6 +115,10 @@ void DataManager::TrySave(DataType mask, std::vector<std::int64_t> paid,
           NetworkState state, int code) {
         if (store) store->isServerAway = state == NetworkState::ERROR && code == 0;
         if (state == NetworkState::DUPLICATED || (state == NetworkState::NORMAL && code == 200)) {
+          if (store) {
+            std::erase_if(store->receipts, [&](auto id) { return std::ranges::count(paid, id); });
+            if (store->receipts.empty()) store->claimed = {};
+          }
           onComplete(true);
         } else if (code == Duplicated_Device_ID || code == kUnknownLogin) {
           LoadingPop::HidePop();
@@ -119,14 +130,11 @@ void DataManager::TrySave(DataType mask, std::vector<std::int64_t> paid,
         } else if (attempt < kAttempts) {
           // Built anew then: a resend never carries an older state than the store holds.
           Run::AfterRealtime(0.5f * static_cast<float>(attempt),
-                             [store, mask, paid, onComplete, attempt] {
-                               if (store) store->TrySave(mask, paid, onComplete, attempt + 1);
+                             [store, mask, onComplete, attempt] {
+                               if (store) store->TrySave(mask, onComplete, attempt + 1);
                              });
         } else {
-          if (store) {
-            store->unsaved |= mask;
-            store->receipts.insert(store->receipts.end(), paid.begin(), paid.end());
-          }
+          if (store) store->unsaved |= mask;
           onComplete(false);
         }
       },

@@ -20,6 +20,7 @@
 #include "localserver/LocalServer.h"
 #include "network/NetworkManager.h"
 #include "network/records/LoginRecords.h"
+#include "network/records/MailRecords.h"
 
 extern char** environ;
 
@@ -172,6 +173,36 @@ TEST_F(SavingTest, ServerThatComesBackGetsTheLatestState) {
   Http::FakeReachable(std::nullopt);
   Login();
   EXPECT_EQ(stores->data->Jewel(), 30);
+}
+
+// A save that fails waits for its next try; another may overtake it, and the game end before.
+TEST_F(SavingTest, ClaimedGoodsAreNotHandedOutAgain) {
+  Login();
+  std::shared_ptr<PostBoxInfo> box;
+  const auto look = [&] {
+    box = nullptr;
+    network->GetPostBox([&](NetworkState, auto found) { box = found; });
+    Finish([&] { return box != nullptr; });
+    return box->list.size();
+  };
+  network->UseCoupon("GRAVENMIRE", [&](NetworkState, bool used) { answers.push_back(used); });
+  Finish([&] { return !answers.empty(); });
+  ASSERT_EQ(look(), 1u);
+  Http::FakeReachable(true);
+  network->GetPostBoxReward(box->list[0]->post_id, [&](NetworkState, auto) {
+    stores->data->user->jewel = 1000;
+    stores->data->SaveData(DataType::User);
+    server.Stop();
+  });
+  Finish([&] { return stores->data->IsServerAway(); });
+  server.Start({0, folder, ""});
+  NetworkManager::host = server.Url();
+  stores->data->SaveData(DataType::User, Note());
+  Finish([&] { return answers.size() == 2; });
+  Http::FakeReachable(std::nullopt);
+  Login();
+  EXPECT_EQ(stores->data->Jewel(), 1000);
+  EXPECT_EQ(look(), 0u);
 }
 
 TEST_F(SavingTest, AnotherDeviceEndsSavingHere) {
