@@ -2,8 +2,6 @@
 
 #include <functional>
 
-#include "data/records/DataType.h"
-
-// Saves before something that ends the session, behind a loading overlay. Goes on when the save is
-// answered, or after a few seconds at most.
-void SaveAndThen(DataType mask, std::function<void()> next);
+// Saves all, behind a loading overlay, before the game starts anew. What the server doesn't take
+// would be lost with that: then the game goes on, and says why.
+void SaveAndThen(std::function<void()> next);

@@ -1,6 +1,7 @@
 #!/usr/bin/env bash
 # unserved.sh GAME DATA: the server goes away for a while under a running game. What needs it closes
-# again or keeps what was typed, and what the hero gains meanwhile is saved once it is back.
+# again or keeps what was typed, another language has to wait, and what the hero gains meanwhile is
+# saved once it is back.
 set -euo pipefail
 game=$1 data=$2
 server='' player=''
@@ -40,6 +41,12 @@ wait 2
 type inputField "anybody?"
 tap sendBtn
 expect inputField.text == "anybody?"
+dismiss
+wait 1
+open LanguageSelectPop
+tap nameTexts[1]
+wait 8
+expect scene == Main
 dismiss
 print user.heroesKey
 until saved within 1000000

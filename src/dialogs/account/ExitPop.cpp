@@ -1,12 +1,10 @@
 #include "dialogs/account/ExitPop.h"
 
 #include "data/spec/LanguageManager.h"
-#include "dialogs/SaveAndThen.h"
 #include "dialogs/shop/CrossPromotionPop.h"
 #include "engine/app/App.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
-#include "rules/store/DataManager.h"
 
 ExitPop* ExitPop::ShowPopup() { return ShowFrom("ExitPop"); }
 ExitPop* ExitPop::ShowPopupWithCrossPromotion() { return ShowFrom("ExitPopCrossPromotion"); }
@@ -29,7 +27,7 @@ void ExitPop::OnClickButton1() {
 
 void ExitPop::OnClickButton2() {
   PlayClick();
-  SaveAndThen(DataType::ALL, [] { App::Quit(); });
+  App::Quit();  // which saves
 }
 
 void ExitPop::OnClickCrossPromotion() {

@@ -30,7 +30,7 @@ void LanguageSelectPop::SaveLanguage(Language language) {
   Preference::SavePreference(Pref::LANGUAGE, ToInt(language));
   auto* data = DataManager::Instance();
   if (data && data->IsDataLoaded()) data->GetUserData()->lan = std::string(EnumName(language));
-  SaveAndThen(DataType::User, [] { GameSceneManager::Restart(); });
+  SaveAndThen([] { GameSceneManager::Restart(); });
 }
 
 UI_CLASS(LanguageSelectPop, UEPopup) {

@@ -166,7 +166,7 @@ void SettingPop::OnClickOfficialFacebook() {
 // What the player did last is kept before the game starts anew.
 void SettingPop::OnClickLogoutSocial() {
   PlayClick();
-  SaveAndThen(DataType::ALL, [] {
+  SaveAndThen([] {
     GameSocialManager::Instance()->LogOut();
     Preference::SavePreference(Pref::SOCIAL_ID, "");
     GameSceneManager::Restart();
@@ -174,7 +174,7 @@ void SettingPop::OnClickLogoutSocial() {
 }
 void SettingPop::OnClickLogoutFacebook() {
   PlayClick();
-  SaveAndThen(DataType::ALL, [] {
+  SaveAndThen([] {
     FacebookManager::Instance()->LogOut();
     Preference::SavePreference(Pref::FB_ID, "");
     GameSceneManager::Restart();
@@ -182,7 +182,7 @@ void SettingPop::OnClickLogoutFacebook() {
 }
 void SettingPop::OnClickReStart() {
   PlayClick();
-  SaveAndThen(DataType::ALL, [] { GameSceneManager::Restart(); });
+  SaveAndThen([] { GameSceneManager::Restart(); });
 }
 void SettingPop::OnClickDeleteAccount() { PlayClick(), AccountDeletePop::ShowPop(); }
 void SettingPop::OnClickDeleteAccountMail() {
