@@ -45,6 +45,7 @@ void GameSceneManager::Restart() {
 }
 
 void GameSceneManager::RestartAtLogo() {
-  EndManagers();
-  MoveScene(Scene::Logo, false);
+  CurrentScene = Scene::Logo;
+  // This way it ends a fade that runs, which would bring up its scene without managers.
+  Transition::LoadLevel(std::string(EnumName(Scene::Logo)), 0, {0, 0, 0, 1}, EndManagers);
 }
