@@ -83,7 +83,8 @@ void GameUI::Fly(UIPoolObjectType type, const glm::vec3& from, const glm::vec3& 
                  int grade, bool isFx) {
   const bool isMany = type == ui_coin_fx || type == ui_stone_fx || type == ui_time_fx;
   const float spread = type == ui_jewel_fx ? 40 : isMany ? 16 : 0;
-  if (flyLayer && Running()) StartRoutine(Launch(type, from, target, count, grade, isFx, spread));
+  // A rebirth hides this screen, and with it would go what still waits for its start.
+  if (flyLayer && Running()) Run::Coroutine(Launch(type, from, target, count, grade, isFx, spread));
 }
 
 void GameUI::ShowCoinAddFx(const glm::vec3& pos, const glm::vec3& target, int count, bool isFx) {

@@ -106,8 +106,8 @@ class GameUI : public GameObjectSingleton<GameUI> {
   void MakeFlyPools();
   // From a place of the battle to one of the screen; false without a camera.
   static bool Project(glm::vec3& place);
-  Routine Launch(UIPoolObjectType type, glm::vec3 from, glm::vec3 target, int count, int grade,
-                 bool isFx, float spread);
+  static Routine Launch(UIPoolObjectType type, glm::vec3 from, glm::vec3 target, int count,
+                        int grade, bool isFx, float spread);
   void Fly(UIPoolObjectType type, const glm::vec3& from, const glm::vec3& target, int count,
            int grade, bool isFx);
   void FlyGain(UIPoolObjectType type, int grade, const glm::vec3& pos, const glm::vec3& target);
