@@ -23,6 +23,7 @@
 #include "hud/BeginerUI.h"
 #include "hud/ButtonUI.h"
 #include "hud/GameUI.h"
+#include "hud/SafeUI.h"
 #include "ingame/InGameManager.h"
 #include "integrations/AppEventManager.h"
 #include "rules/OfferQueue.h"
@@ -67,6 +68,11 @@ void GameUI::CheckOffers() {
   quietSeconds = isQuiet ? quietSeconds + 1 : 0;
   auto& data = Data();
   if (isQuiet) data.RenewPasses();  // no run counts for one, and none is on sale
+  // The power-saving screen stays dark; what waits comes after it.
+  if (const auto* saver = SafeUI::Instance(); saver && saver->Showing()) {
+    quietSeconds = 0;
+    return;
+  }
   if (isQuiet && !data.leftInPasses.empty()) {
     RewardList shown;
     AddAlike(shown, std::exchange(data.leftInPasses, {}));
