@@ -86,6 +86,8 @@ void InGameManager::EndRebirthTimeLine(RebirthTimeLine* director, int targetDiff
 
 void InGameManager::ApplyRebirth(int targetDiff, bool isRebirthShop) {
   rebirthRun.reset();
+  if (auto* sounds = SoundManager::Instance())  // it may have been skipped
+    for (auto sound : {SoundFX::sfx_rebirth_01, SoundFX::sfx_rebirth_02}) sounds->StopSFX(sound);
   CutScene(false);
   Rebirth(FirstStageOf(targetDiff), rebirthReward->jumpStage);
   if (isRebirthShop && Data().GetRebirthShopData())
