@@ -8,6 +8,7 @@
 #include "foundation/core/SoundManager.h"
 #include "foundation/scheduling/Run.h"
 #include "foundation/text/StringUtil.h"
+#include "hud/GameUI.h"
 #include "hud/company/NpcManager.h"
 #include "rules/GameManager.h"
 #include "rules/Items.h"
@@ -60,7 +61,10 @@ void StageClearResultPop::Open() {
   canBackgroundClose = false;
   // It is paid already: what the player does meanwhile isn't disturbed.
   object->SetActive(false);
-  const auto isQuiet = [] { return !HasPopup() && !TabContent::HasTabContent(); };
+  const auto isQuiet = [] {
+    const auto* screen = GameUI::Instance();  // away while a rebirth is shown
+    return !HasPopup() && !TabContent::HasTabContent() && screen && screen->Running();
+  };
   Run::Wait(isQuiet, Guard(this, [this] { Appear(); }));
 }
 
