@@ -42,7 +42,7 @@ void InvenEquipmentInfo::Show(InvenSlotType slot, const std::shared_ptr<Equipmen
   slotType = slot;
   selectedData = item;
   needSave = false;
-  object->SetActive(true);
+  ShowHide(true);
   equipments.clear();
   UpdateData();
   listContainer->InitListData(
@@ -57,19 +57,14 @@ void InvenEquipmentInfo::Show(InvenSlotType slot, const std::shared_ptr<Equipmen
       });
 }
 
-void InvenEquipmentInfo::Hide() {
-  if (!IsShowing()) return;
-  equipmentEnhance->ShowHide(false);
-  equipmentUpgrade->ShowHide(false);
-  equipmentTampering->ShowHide(false);
-  object->SetActive(false);
+void InvenEquipmentInfo::OnHide() {
   if (std::exchange(needSave, false)) Data().SaveData(DataType::Equipment);
   GameManager::RefreshUI();
 }
 
 void InvenEquipmentInfo::OnClickClose() {
   PlayClick();
-  Hide();
+  ShowHide(false);
 }
 
 InvenEquipmentInfo::Items InvenEquipmentInfo::LevelMaterials() const {
@@ -257,7 +252,7 @@ void InvenEquipmentInfo::OnClickTampering() {
   if (selectedData) equipmentTampering->Show(selectedData);
 }
 
-UI_CLASS(InvenEquipmentInfo, Component) {
+UI_CLASS(InvenEquipmentInfo, TabContent) {
   BIND_FIELDS(equipmentEnhance, equipmentUpgrade, equipmentTampering, selectedItem, lockText,
               nameText, descText, abilityText, optionText, listScrollRect, listContainer,
               itemPrefab, lockedObj, unLockedObj, lockBtn, equipBtn, unEquipBtn, levelBtn,

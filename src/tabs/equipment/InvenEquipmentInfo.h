@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "data/spec/Kinds.h"
-#include "engine/engine.h"
 #include "engine/math/BigInteger.h"
 #include "engine/ui/template/Prefab.h"
+#include "tabs/TabContent.h"
 
 namespace engine {
 class ScrollRect;
@@ -21,17 +21,17 @@ class UETabButton;
 struct EquipmentData;
 
 // All items that fit one of the hero's places, and what can be done with the chosen one.
-class InvenEquipmentInfo : public Component {
+class InvenEquipmentInfo : public TabContent {
  public:
   void Show(InvenSlotType slot, const std::shared_ptr<EquipmentData>& item);
-  void Hide();
-  void Refresh();
+  void Refresh() override;
+  void OnHide() override;
   void SetSelectedItem(const std::shared_ptr<EquipmentData>& item);
   bool IsShowing() const { return object->ActiveSelf(); }
   InvenSlotType SlotType() const { return slotType; }
   const std::shared_ptr<EquipmentData>& SelectedData() const { return selectedData; }
 
-  void OnClickClose();
+  void OnClickClose() override;
   void OnClickEquip();
   void OnClickUnEquip();
   void OnClickEnhance();

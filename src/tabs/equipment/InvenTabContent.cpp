@@ -355,7 +355,6 @@ void InvenTabContent::OnHide() {
     game->UpdateHeroData();
   }
   Data().ResetEquipNew();
-  equipmentInfo->Hide();
   GameManager::RefreshUI();
 }
 
