@@ -169,24 +169,30 @@ void CollectionPop::Merge(bool allSets) {
   if (pieces.empty()) return;
   Data().SaveData(DataType::Collection |
                   RewardManager::SaveRewards(pieces, CurrencyLocation::COLLECTION));
-  StartRoutine(ShowMerge(pieces));
+  Append(gifts, pieces);
+  StartRoutine(ShowMerge());
 }
 
 // What it gives is paid already.
-Routine CollectionPop::ShowMerge(RewardList pieces) {
-  constexpr size_t kMostInWindow = 42;
+Routine CollectionPop::ShowMerge() {
   PlaySound(SoundFX::sfx_item_fusion);
   UpdateBonusAlarm();
   getBtnObj->SetActive(false);
   co_await Shake(frameIcon->object, 1.1f, 0.05f);
   GameManager::RefreshUI();
+  ShowGifts();
+  Init();  // some may have gone straight into the book
+}
+
+void CollectionPop::ShowGifts() {
+  constexpr size_t kMostInWindow = 42;
+  if (gifts.empty()) return;
   RewardList shown;
-  AddAlike(shown, pieces);
+  AddAlike(shown, std::exchange(gifts, {}));
   if (shown.size() > kMostInWindow)
     RewardsCollectionBonusPop::ShowPop(std::move(shown), nullptr);
   else
     RewardsPop::ShowPop(std::move(shown), nullptr);
-  Init();  // some may have gone straight into the book
 }
 
 // A set that isn't collected by itself has no pieces to choose.
@@ -238,6 +244,7 @@ void CollectionPop::OnCompleteShow() {
 
 void CollectionPop::OnCompleteHide() {
   UEPopup::OnCompleteHide();
+  ShowGifts();  // who closes the book early is told too
   MissionManager::ReportMission(GuideMissionType::CHECK_COLLECTION, 1);
 }
 

@@ -62,10 +62,12 @@ class CollectionPop : public UEPopup {
   void UpdateChecks();
   const std::shared_ptr<CollectionData>& Page() const;
   void Merge(bool allSets);
-  Routine ShowMerge(std::vector<std::shared_ptr<RewardData>> pieces);
+  Routine ShowMerge();
+  void ShowGifts();
 
   int index = 0, curTab = 0;
   bool needSave = false;
+  std::vector<std::shared_ptr<RewardData>> gifts;  // merged, and not yet told
 };
 
 // A page's button, with how many pieces wait there.
