@@ -11,6 +11,7 @@
 #include "dialogs/growth/PayRewards.h"
 #include "dialogs/growth/RewardsPop.h"
 #include "dialogs/shop/RewardVideo.h"
+#include "engine/math/Rotation.h"
 #include "engine/ui/EffectView.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/ServerTime.h"
@@ -147,7 +148,7 @@ Routine MiniGameMinePop::Swing() {
   for (float at = 0; at < kSeconds; at += Clock::unscaledDelta) {
     // Twice back, twice down.
     const float swing = std::abs(std::sin(at / kSeconds * 6.2832f));
-    pickObj->SetLocalRotation(glm::quat(glm::vec3(0, 0, -1.2f + 1.6f * swing)));
+    pickObj->SetLocalRotation(Euler(0, 0, 92 * swing - 69));
     co_await NextFrame();
   }
 }
