@@ -114,8 +114,8 @@ std::int64_t RivalScore(std::string_view key, int uid, double power, unsigned se
   // A player deals about his power in a second.
   if (mode == "TrainingCenter") return Packed(power * pace * (0.5 + chance / 1023.0));
   if (IsSeason(key)) {
-    const int waves = 1 + int(strength * (mode == "Spring" ? 25 : 40)) + chance % 5;
-    return waves * 10000LL + chance * 9;
+    const double waves = 1 + int(strength * (mode == "Spring" ? 25 : 40)) + chance % 5;
+    return std::int64_t(waves * pace) * 10000 + chance * 9;
   }
   if (key.starts_with("Challenge_TOWER")) {
     return std::int64_t((1 + strength * 40 + chance % 4) * pace) * 1000000 + chance % 15 * 10000 +
@@ -140,11 +140,13 @@ int SeasonWeek(std::string_view key) {
 
 // How many times further than the best rival the players got on this board before.
 double AheadOfRivals(Call& call, const Board& board, std::int64_t bestRival) {
-  if (IsSeason(board.key) || Mode(board.key) == "PVP") return 1;
+  if (Mode(board.key) == "PVP") return 1;
+  // A season's rooms have other names each week: "Forest_S12_3" is followed by "Forest_S13_1".
+  const std::string boards = IsSeason(board.key) ? std::string(Mode(board.key)) + "_S*" : board.key;
   auto row = call.db.Run(
-      "SELECT score FROM scores WHERE board=? AND period<? AND uid>?"
+      "SELECT score FROM scores WHERE board GLOB ? AND period<=? AND uid>?"
       " ORDER BY digits DESC, score DESC LIMIT 1",
-      board.key, board.period, kRivals);
+      boards, board.period, kRivals);
   if (!row.Next()) return 1;
   if (board.key == "TrainingCenter") return Unpacked(row.Int(0)) / Unpacked(bestRival);
   constexpr double kMost = 100;  // what is further is no true score

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "ServerTest.h"
+#include "engine/app/Calendar.h"
 #include "engine/storage/Database.h"
 
 namespace {
@@ -275,6 +276,22 @@ TEST_F(CompanyTest, TheBestRivalsKeepUpWithTheStrongestPlayer) {
   }
   EXPECT_GE(same, 170);
   EXPECT_GT(stronger, 3);
+}
+
+// A season's room has another name each week.
+TEST_F(CompanyTest, TheBestRivalsKeepUpInTheSeasonsToo) {
+  const auto bestRival = [&] {
+    const std::string room = "Forest_S" + std::to_string(engine::WeekNumber(server.Now())) + "_0";
+    const auto list = Ask("rankings/season", ann,
+                          R"("update":1,"listing":1,"score":765551,"key":")" + room + "\"");
+    std::int64_t best = 0;
+    for (const Json& entry : (*list)["rankings"].items)
+      if (entry["uid"].Int() != ann.uid) best = std::max(best, entry["score"].Int());
+    return best;
+  };
+  EXPECT_LT(bestRival(), 500000);
+  server.AdvanceClock(7 * 86400);
+  EXPECT_GT(bestRival(), 650000);
 }
 
 // Some say what nobody can reach: the others' next week goes on as ever.
