@@ -121,7 +121,8 @@ std::int64_t RivalScore(std::string_view key, int uid, double power, unsigned se
     return std::int64_t((1 + strength * 40 + chance % 4) * pace) * 1000000 + chance % 15 * 10000 +
            chance * 9;
   }
-  if (key.starts_with("Challenge_BOSS")) return OreScore(power * (150 + chance * 0.2)) * 3;
+  if (key.starts_with("Challenge_BOSS"))
+    return std::int64_t(double(3 * OreScore(power * (150 + chance * 0.2))) * pace);
   if (key.starts_with("Challenge_TREASURE")) {
     // Fifteen monsters a wave; a wave is worth three stages of the road, from the tenth on nine.
     const int stage = int(RivalStage(uid) * pace);

@@ -254,7 +254,8 @@ TEST_F(CompanyTest, TheBestRivalsKeepUpWithTheStrongestPlayer) {
   };
   const std::pair<const char*, const char*> boards[] = {
       {"rankings/weekly", R"("key":"TrainingCenter","update":1,"score":67138753)"},
-      {"rankings/daily", R"("key":"Challenge_TOWER_S1","update":1,"score":105150000)"}};
+      {"rankings/daily", R"("key":"Challenge_TOWER_S1","update":1,"score":105150000)"},
+      {"rankings/daily", R"("key":"Challenge_BOSS_S1","update":1,"score":1731982)"}};
   const auto before = powers();
   constexpr double kPower = 15e12;
   Ask("users/battle/save", ann, R"("data":{"attr":15000000000000,"atk":39000000000,"hp":1})");
