@@ -6,6 +6,7 @@
 #include "engine/ui/ui.h"
 #include "network/NetworkManager.h"
 #include "rules/GameManager.h"
+#include "sdk/Host.h"
 
 namespace {
 
@@ -22,13 +23,14 @@ void VeskPromo::Start() {
     const JsonValue promo = reply.Ok() ? JsonValue::Parse(reply.body) : JsonValue();
     if (!self || promo["show_on"].Int() <= 0) return;
     const bool icon = self->adType == ImageType::ICON, banner = self->adType == ImageType::BANNER;
-    self->clickUrl_ = promo["promo_url"].Text() + "&adgroup=" + kAppKey + "&creative=" +
+    self->clickUrl_ = Orvelle::Host::Url(promo["promo_url"].Text()) + "&adgroup=" + kAppKey +
+                      "&creative=" +
                       (icon     ? "icon"
                        : banner ? "banner"
                                 : "popup");
     const JsonValue& images = promo["promo_image_info"];
     const char* name = icon ? "icon_name" : banner ? "banner_name" : "front_popup_name";
-    self->LoadImage(images["url"].Text() + images[name].Text());
+    self->LoadImage(Orvelle::Host::Url(images["url"].Text()) + images[name].Text());
   };
   const JsonValue request = JsonValue::Object().Set("app_key", kAppKey).Set("device", "aos");
   Http::Post(NetworkManager::host + "/promo/get_promo_info", request.Write(), read,

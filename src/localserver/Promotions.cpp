@@ -22,12 +22,10 @@ struct Catalogue {
   const JsonValue* Next() { return games.Size() ? &games[size_t(turn++) % games.Size()] : nullptr; }
 };
 
-std::string Base(const httplib::Request& request) {
-  return "http://" + request.get_header_value("Host") + "/";
-}
+// Without a host: behind a proxy the server doesn't know its own.
+constexpr const char* kFolder = "/promotions/";
 
-JsonValue Advertisement(const JsonValue& game, const std::string& type, bool film,
-                        const std::string& base) {
+JsonValue Advertisement(const JsonValue& game, const std::string& type, bool film) {
   constexpr int kSkippableAfter = 5;
   const std::string& name = game["name"].Text();
   const std::string file = type == "banner" ? "_banner.png" : film ? ".ogv" : "_full.png";
@@ -37,12 +35,12 @@ JsonValue Advertisement(const JsonValue& game, const std::string& type, bool fil
                                                                 : 1 + film))
       .Set("destination_app_name", game["title"].Text())
       .Set("landing_type", "web")
-      .Set("landing_destination", base + "promotions/" + name)
+      .Set("landing_destination", kFolder + name)
       .Set("placement_type", type)
       .Set("skippable_after", kSkippableAfter)
       .Set("start_as_muted", 0)
       .Set("resource_type", film ? "video" : "image")
-      .Set("resource_url", base + "promotions/" + name + file);
+      .Set("resource_url", kFolder + name + file);
 }
 
 std::string Page(const JsonValue& game) {
@@ -86,7 +84,7 @@ void AddPromotions(httplib::Server& http, const std::string& bakedFolder) {
     if (type == "banner" || type == "interstitial" || type == "reward")
       if (const JsonValue* game = catalogue->Next()) {
         const bool film = type == "reward" || (type != "banner" && catalogue->IsFilmsTurn());
-        data.Set(type, Advertisement(*game, type, film, Base(request)));
+        data.Set(type, Advertisement(*game, type, film));
       }
     answer(response, JsonValue::Object().Set("data", data));
   });
@@ -95,14 +93,14 @@ void AddPromotions(httplib::Server& http, const std::string& bakedFolder) {
              answer(response, JsonValue::Object());
            });
   http.Post("/promo/get_promo_info",
-            [answer, catalogue](const httplib::Request& request, httplib::Response& response) {
+            [answer, catalogue](const httplib::Request&, httplib::Response& response) {
               const JsonValue* game = catalogue->Next();
               JsonValue info = JsonValue::Object().Set("show_on", game ? 1 : 0);
               if (game) {
                 const std::string& name = (*game)["name"].Text();
-                info.Set("promo_url", Base(request) + "promotions/" + name + "?from=game")
+                info.Set("promo_url", kFolder + name + "?from=game")
                     .Set("promo_image_info", JsonValue::Object()
-                                                 .Set("url", Base(request) + "promotions/")
+                                                 .Set("url", kFolder)
                                                  .Set("icon_name", name + "_icon.png")
                                                  .Set("front_popup_name", name + "_full.png")
                                                  .Set("banner_name", name + "_banner.png"));

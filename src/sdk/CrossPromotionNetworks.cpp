@@ -10,6 +10,7 @@
 #include "engine/json/Json.h"
 #include "engine/ui/Screen.h"
 #include "sdk/CrossPromotionConfig.h"
+#include "sdk/Host.h"
 
 namespace Orvelle::CrossPromotion {
 namespace {
@@ -36,13 +37,13 @@ AdInfo ReadAd(const JsonValue& data) {
   return {.Id = data["ad_id"].Int(),
           .DestinationName = data["destination_app_name"].Text(),
           .LandingType = data["landing_type"].Text(),
-          .LadingDestination = data["landing_destination"].Text(),
+          .LadingDestination = Host::Url(data["landing_destination"].Text()),
           .ImpressionPostbackUrl = data["impression_postback"].Text(),
           .PlacementType = FromWire<AdType>(data["placement_type"]),
           .SkippableTime = data["skippable_after"].Int(),
           .StartAsMute = data["start_as_muted"].Int() == 1,
           .ResourceType = FromWire<AdResourceType>(data["resource_type"]),
-          .ResourceUrl = data["resource_url"].Text()};
+          .ResourceUrl = Host::Url(data["resource_url"].Text())};
 }
 
 double TimeOut() { return CrossPromotionConfig::Get().NetworkTimeOut; }

@@ -53,7 +53,9 @@ class CrossPromotionTest : public testing::Test {
   }
 
   int StartServer(int port = 0) {
-    return server.Start({port, folder + "/server", Files::FindAboveProgram("build/baked")});
+    port = server.Start({port, folder + "/server", Files::FindAboveProgram("build/baked")});
+    Orvelle::Host::Server = "http://127.0.0.1:" + std::to_string(port);
+    return port;
   }
   void Connect(const std::string& url) {
     client = std::make_unique<CrossPromotionController>(
