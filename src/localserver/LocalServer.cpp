@@ -103,6 +103,8 @@ void LocalServer::Stop() {
   parts_.reset();
 }
 
+bool LocalServer::IsListening() const { return parts_->http.is_running(); }
+
 std::string LocalServer::Url() const {
   return parts_ ? "http://127.0.0.1:" + std::to_string(parts_->port) + "/" : "";
 }
@@ -130,12 +132,18 @@ int ServeForever(int port, const std::string& dataFolder, const std::string& bak
   pthread_sigmask(SIG_BLOCK, &signals, nullptr);
   try {
     LocalServer server;
-    port = server.Start({port, dataFolder, bakedFolder, address, kKeptFree});
+    LocalServer::Options options{port, dataFolder, bakedFolder, address, kKeptFree};
+    options.port = server.Start(options);
     const bool isIPv6 = address.find(':') != address.npos;
     engine::LogInfo(isIPv6 ? "serving at http://[%s]:%d/" : "serving at http://%s:%d/",
-                    address.c_str(), port);
+                    address.c_str(), options.port);
     constexpr timespec second{1, 0};
-    while (sigtimedwait(&signals, nullptr, &second) < 0) SendNotes();
+    while (sigtimedwait(&signals, nullptr, &second) < 0) {
+      SendNotes();
+      if (server.IsListening()) continue;
+      engine::LogError("server: no connection came in any more; it starts anew");
+      server.Start(options);
+    }
     return 0;
   } catch (const std::exception& e) {
     engine::LogError("server: " + (e.what() + engine::Files::WhyNotWritable()));

@@ -25,6 +25,8 @@ class LocalServer {
   // Answers the port; throws std::runtime_error when it can't run.
   int Start(const Options& options);
   void Stop();
+  // False also when the system had no means left for a new connection: nobody gets in any more.
+  bool IsListening() const;
   std::string Url() const;  // http://127.0.0.1:PORT/
 
   void AdvanceClock(std::int64_t seconds);
