@@ -34,8 +34,7 @@ class SavingTest : public testing::Test {
     folder = given ? given : mkdtemp(name);
     Settings::Close();
     Files::SetDataFolder(folder);
-    server.Start({0, folder, ""});
-    NetworkManager::host = server.Url();
+    StartServer();
   }
   ~SavingTest() override {
     stores.reset();
@@ -45,11 +44,11 @@ class SavingTest : public testing::Test {
     std::filesystem::remove_all(folder);
   }
 
-  void Finish(const std::function<bool()>& done) {
+  void Finish(const std::function<bool()>& done, float frame = 0.1f) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
     while (!done() && std::chrono::steady_clock::now() < end) {
       Http::PollUntilIdle(0.01);
-      World::Step(0.1f);
+      World::Step(frame);
       World::EndFrame();
     }
     ASSERT_TRUE(done()) << "no answer";
@@ -74,12 +73,29 @@ class SavingTest : public testing::Test {
   std::function<void(bool)> Note() {
     return [this](bool saved) { answers.push_back(saved); };
   }
+  const std::vector<std::shared_ptr<PostBoxData>>& Mails() {
+    box = nullptr;
+    network->GetPostBox([&](NetworkState, auto found) { box = found; });
+    Finish([&] { return box != nullptr; });
+    return box->list;
+  }
+  void GetMail() {
+    bool done = false;
+    network->UseCoupon("GRAVENMIRE", [&](NetworkState, bool) { done = true; });
+    Finish([&] { return done; });
+    ASSERT_EQ(Mails().size(), 1u);
+  }
+  void StartServer() {
+    server.Start({0, folder, ""});
+    NetworkManager::host = server.Url();
+  }
 
   std::string folder;
   LocalServer server;
   NetworkManager* network = nullptr;
   std::unique_ptr<TestStores> stores;
   std::vector<bool> answers;
+  std::shared_ptr<PostBoxInfo> box;
 };
 
 TEST_F(SavingTest, WhatWasSavedIsThereAtTheNextLogin) {
@@ -154,8 +170,7 @@ TEST_F(SavingTest, ServerThatComesBackGetsTheLatestState) {
   }
   EXPECT_TRUE(answers.empty());
   stores->data->user->jewel = 20;
-  server.Start({0, folder, ""});
-  NetworkManager::host = server.Url();
+  StartServer();
   Finish([&] { return !answers.empty(); });
   EXPECT_THAT(answers, testing::ElementsAre(true));
 
@@ -165,8 +180,7 @@ TEST_F(SavingTest, ServerThatComesBackGetsTheLatestState) {
   stores->data->SaveData(DataType::User, Note());
   Finish([&] { return answers.size() == 2; });
   EXPECT_FALSE(answers[1]);
-  server.Start({0, folder, ""});
-  NetworkManager::host = server.Url();
+  StartServer();
   stores->data->SaveData(DataType::Time, Note());
   Finish([&] { return answers.size() == 3; });
   EXPECT_TRUE(answers[2]);
@@ -178,16 +192,7 @@ TEST_F(SavingTest, ServerThatComesBackGetsTheLatestState) {
 // A save that fails waits for its next try; another may overtake it, and the game end before.
 TEST_F(SavingTest, ClaimedGoodsAreNotHandedOutAgain) {
   Login();
-  std::shared_ptr<PostBoxInfo> box;
-  const auto look = [&] {
-    box = nullptr;
-    network->GetPostBox([&](NetworkState, auto found) { box = found; });
-    Finish([&] { return box != nullptr; });
-    return box->list.size();
-  };
-  network->UseCoupon("GRAVENMIRE", [&](NetworkState, bool used) { answers.push_back(used); });
-  Finish([&] { return !answers.empty(); });
-  ASSERT_EQ(look(), 1u);
+  GetMail();
   Http::FakeReachable(true);
   network->GetPostBoxReward(box->list[0]->post_id, [&](NetworkState, auto) {
     stores->data->user->jewel = 1000;
@@ -195,14 +200,39 @@ TEST_F(SavingTest, ClaimedGoodsAreNotHandedOutAgain) {
     server.Stop();
   });
   Finish([&] { return stores->data->IsServerAway(); });
-  server.Start({0, folder, ""});
-  NetworkManager::host = server.Url();
+  StartServer();
   stores->data->SaveData(DataType::User, Note());
-  Finish([&] { return answers.size() == 2; });
+  Finish([&] { return answers.size() == 1; });
   Http::FakeReachable(std::nullopt);
   Login();
   EXPECT_EQ(stores->data->Jewel(), 1000);
-  EXPECT_EQ(look(), 0u);
+  EXPECT_EQ(Mails().size(), 0u);
+}
+
+// The network goes down in the moment of a claim, while an earlier save waits for its next try.
+// That one may be the last before the game ends.
+TEST_F(SavingTest, ClaimedGoodsAreNotLostToAnEarlierSave) {
+  Login();
+  GetMail();
+  Http::FakeReachable(true);
+  server.Stop();
+  stores->data->SaveData(DataType::Time, Note());
+  Finish([&] { return stores->data->IsServerAway(); });
+  StartServer();
+  bool isClaimed = false;
+  network->GetPostBoxReward(box->list[0]->post_id, [&](NetworkState, auto) {
+    Http::FakeReachable(false);
+    stores->data->user->jewel = 1000;
+    stores->data->SaveData(DataType::User);
+    isClaimed = true;
+  });
+  Finish([&] { return isClaimed; }, 0.0001f);  // before the next try
+  Http::FakeReachable(true);
+  Finish([&] { return !answers.empty(); });
+  Http::FakeReachable(std::nullopt);
+  Login();
+  EXPECT_EQ(stores->data->Jewel(), 1000);
+  EXPECT_EQ(Mails().size(), 0u);
 }
 
 TEST_F(SavingTest, AnotherDeviceEndsSavingHere) {
