@@ -97,7 +97,7 @@ void GameUI::Listen() {
   InGameManager::BestStageRaised.Add(this, ShowWhatOpens);
   InGameManager::StageAnnounced.Add(this, [this](int stage, bool isJump) {
     if (TabContent::HasTabContent() || (userUI && userUI->IsRightMenuShowing())) return;
-    if (const auto* saver = SafeUI::Instance(); saver && saver->Showing()) return;  // it stays dark
+    if (SafeUI::IsDark()) return;
     StageOpenPop::ShowPop(Data().GetStageText(stage, true, true), 4, isJump);
     const bool isNewWorld = isJump || stage % 10 == 0;
     if (isNewWorld && !UEPopup::HasPopup() && stage >= Data().user->GetCheckBestStage())

@@ -69,7 +69,7 @@ void GameUI::CheckOffers() {
   auto& data = Data();
   if (isQuiet) data.RenewPasses();  // no run counts for one, and none is on sale
   // The power-saving screen stays dark; what waits comes after it.
-  if (const auto* saver = SafeUI::Instance(); saver && saver->Showing()) {
+  if (SafeUI::IsDark()) {
     quietSeconds = 0;
     return;
   }

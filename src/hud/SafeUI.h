@@ -17,6 +17,7 @@ class SafeUI : public GameObjectSingleton<SafeUI> {
  public:
   // Off in driven games, whose scripts press what would be covered.
   static inline bool opensByItself = true;
+  static bool IsDark() { return Instance() && Instance()->Showing(); }
   static SafeUI* Make();  // on a canvas of its own
   void ShowUI();
   void HideUI();

@@ -145,9 +145,7 @@ Routine DrawShopRewardsPop::Reveal() {
     co_await WaitRealSeconds{0.2f};
   }
   PlaySound(SoundFX::sfx_reward);  // all are open
-  const auto* saver = SafeUI::Instance();
-  if (auto* sounds = SoundManager::Instance(); sounds && !(saver && saver->Showing()))
-    sounds->UnPauseBGM();
+  if (auto* sounds = SoundManager::Instance(); sounds && !SafeUI::IsDark()) sounds->UnPauseBGM();
   closeBtnObj->SetActive(true);
   btnsRoot->SetActive(true);
   canBackgroundClose = true;

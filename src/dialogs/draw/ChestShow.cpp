@@ -30,10 +30,9 @@ constexpr int kWholeHero = 20;  // pieces
 // Also when the show or its results are left early.
 void LoudAgain() {
   auto* sounds = SoundManager::Instance();
-  auto* saver = SafeUI::Instance();
   if (!sounds) return;
   sounds->UnPauseSFX();
-  if (!saver || !saver->Showing()) sounds->UnPauseBGM();
+  if (!SafeUI::IsDark()) sounds->UnPauseBGM();
 }
 
 // Whole legendary companions and the two best grades of equipment.

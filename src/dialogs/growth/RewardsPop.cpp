@@ -85,9 +85,7 @@ Routine RewardListPop::ShowItems(std::vector<std::shared_ptr<RewardData>> reward
   }
   co_await WaitRealSeconds{0.1f};
   // A draw or a video may have turned the music down.
-  auto* saver = SafeUI::Instance();
-  if (auto* sounds = SoundManager::Instance(); sounds && !(saver && saver->Showing()))
-    sounds->UnPauseBGM();
+  if (auto* sounds = SoundManager::Instance(); sounds && !SafeUI::IsDark()) sounds->UnPauseBGM();
   co_await WaitRealSeconds{0.1f};
 }
 
