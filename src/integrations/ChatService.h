@@ -30,7 +30,8 @@ class ChatService {
 
   virtual void Subscribe(const std::string& channel) = 0;
   virtual void Unsubscribe(const std::string& channel) = 0;
-  virtual void Publish(const std::string& channel, const std::string& message) = 0;
+  virtual void Publish(const std::string& channel, const std::string& message,
+                       std::function<void()> onRefused) = 0;
   virtual const std::vector<ChatLine>* Cache(
       const std::string& channel) const = 0;  // null: unknown
 

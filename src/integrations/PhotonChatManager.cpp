@@ -209,9 +209,10 @@ void PhotonChatManager::Sign(PhotonChatMessage& message) {
   message.sRank = Data().myRanking ? Data().myRanking->rank : 0;
 }
 
-void PhotonChatManager::Send(const std::string& channelName, PhotonChatMessage message) {
+void PhotonChatManager::Send(const std::string& channelName, PhotonChatMessage message,
+                             std::function<void()> onRefused) {
   Sign(message);
-  chatClient->Publish(channelName, ToJson(message));
+  chatClient->Publish(channelName, ToJson(message), std::move(onRefused));
 }
 
 std::string PhotonChatManager::CreateNoticeSystemMessageJsonStr(const std::string& msg) {
@@ -237,17 +238,17 @@ std::string PhotonChatManager::MessageToString(const PhotonChatMessage& message)
          StringUtil::Format(LanguageManager::GetText(text), sender, item, message.equip->e);
 }
 
-bool PhotonChatManager::SendPublicMessage(const std::string& msg) {
+bool PhotonChatManager::SendPublicMessage(const std::string& msg, std::function<void()> onRefused) {
   if (!isConnected) return false;
   PhotonChatMessage message;
   message.subType = SubChatType::Message;
   message.lan = LanguageManager::CurrentLanguage();
   message.msg = msg;
-  Send(PublicChannel(), std::move(message));
+  Send(PublicChannel(), std::move(message), std::move(onRefused));
   return true;
 }
 
-bool PhotonChatManager::SendVIPMessage(const std::string& msg) {
+bool PhotonChatManager::SendVIPMessage(const std::string& msg, std::function<void()> onRefused) {
   if (!isConnected) return false;
   PhotonChatMessage message;
   message.type = PhotonChatDataType::VIP;
@@ -255,7 +256,7 @@ bool PhotonChatManager::SendVIPMessage(const std::string& msg) {
   message.lan = LanguageManager::CurrentLanguage();  // for who reads it on the server
   message.base_uid = NetworkManager::Instance()->BaseUID();
   message.msg = msg;
-  Send(VIPChannel(), std::move(message));
+  Send(VIPChannel(), std::move(message), std::move(onRefused));
   LogToJandi::SendVIPMessage(msg);
   return true;
 }

@@ -34,8 +34,9 @@ class PhotonChatManager : public GameObjectSingleton<PhotonChatManager>, private
   void Disconnect();
   void ReConnect();
 
-  bool SendPublicMessage(const std::string& msg);
-  bool SendVIPMessage(const std::string& msg);
+  // False when nobody can be reached; the server may still refuse what was sent.
+  bool SendPublicMessage(const std::string& msg, std::function<void()> onRefused = {});
+  bool SendVIPMessage(const std::string& msg, std::function<void()> onRefused = {});
   void SendSystemMessage(const std::shared_ptr<EquipmentData>& data);          // a find
   void SendSystemMineJackpotMessage(const std::shared_ptr<RewardData>& data);  // a win
 
@@ -68,7 +69,8 @@ class PhotonChatManager : public GameObjectSingleton<PhotonChatManager>, private
   void CreateChatClient();
   void RefuseWaiting();
   static void Sign(PhotonChatMessage& message);
-  void Send(const std::string& channelName, PhotonChatMessage message);
+  void Send(const std::string& channelName, PhotonChatMessage message,
+            std::function<void()> onRefused = {});
   void PostProcessGetMessages(const std::string& channelName);
   void Deliver(const std::string& channelName, const Lines& lines);
 

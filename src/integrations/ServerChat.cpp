@@ -50,8 +50,12 @@ class ServerChat : public ChatService {
   }
   void Unsubscribe(const std::string& channel) override { channels_.erase(channel); }
 
-  void Publish(const std::string& channel, const std::string& message) override {
-    if (auto* network = NetworkManager::Instance()) network->PublishChat(channel, message);
+  void Publish(const std::string& channel, const std::string& message,
+               std::function<void()> onRefused) override {
+    const auto answer = [onRefused = std::move(onRefused)](NetworkState, bool taken) {
+      if (!taken && onRefused) onRefused();
+    };
+    if (auto* network = NetworkManager::Instance()) network->PublishChat(channel, message, answer);
     PollSoon();  // one's own line should be seen at once, and what others answer
   }
 

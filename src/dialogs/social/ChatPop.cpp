@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/spec/LanguageManager.h"
+#include "dialogs/social/SendChat.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/ServerTime.h"
 #include "foundation/core/SoundManager.h"
@@ -97,15 +98,11 @@ Routine ChatPop::HideTopLater() {
 void ChatPop::OnClickSendMessage() { OnSendMessage(inputField->text); }
 
 void ChatPop::OnSendMessage(const std::string& typed) {
-  const std::string msg = typed;  // the field that it comes from is emptied
-  if (msg.empty()) return;
   auto* language = LanguageManager::Instance();
-  const bool isAllowed = !language || language->CanUseWord(msg);
-  auto* chat = PhotonChatManager::Instance();
-  if (isAllowed && (!chat || !chat->SendPublicMessage(msg)))  // what was typed stays for later
-    return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
+  if (!language || language->CanUseWord(typed))
+    return SendChat(inputField, &PhotonChatManager::SendPublicMessage);
   inputField->text.clear();
-  if (!isAllowed) ToastPop::ShowPop(LanguageID::MSG_NOT_ALLOWED);
+  ToastPop::ShowPop(LanguageID::MSG_NOT_ALLOWED);
 }
 
 ChatConfirmPop* ChatConfirmPop::ShowPop() {

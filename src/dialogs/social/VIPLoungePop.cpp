@@ -4,6 +4,7 @@
 #include "data/spec/NumberConst.h"
 #include "data/spec/StringConst.h"
 #include "dialogs/shop/MembershipShopPop.h"
+#include "dialogs/social/SendChat.h"
 #include "engine/app/App.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
@@ -17,7 +18,6 @@
 #include "network/records/ChatRecords.h"
 #include "network/records/MailRecords.h"
 #include "notices/LoadingPop.h"
-#include "notices/ToastPop.h"
 #include "rules/GameManager.h"
 #include "rules/store/DataManager.h"
 
@@ -107,14 +107,7 @@ void VIPLoungePop::UpdateChatView(const std::vector<PhotonChatData>& lines) {
   }
 }
 
-void VIPLoungePop::OnClickSendMessage() {
-  const std::string text = chatInput->text;
-  if (text.empty()) return;
-  auto* chat = PhotonChatManager::Instance();
-  if (!chat || !chat->SendVIPMessage(text))  // what was typed stays for later
-    return ToastPop::ShowPop(LanguageID::MSG_TRY_AGAIN_LATER);
-  chatInput->text.clear();
-}
+void VIPLoungePop::OnClickSendMessage() { SendChat(chatInput, &PhotonChatManager::SendVIPMessage); }
 
 void VIPLoungePop::OnChangeValueTab(int tab) {
   for (auto& button : tabBtns) button->SetSelected(button->Index() == tab);
