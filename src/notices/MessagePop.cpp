@@ -3,6 +3,7 @@
 #include "data/spec/LanguageManager.h"
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
+#include "foundation/text/StringUtil.h"
 
 MessagePop* MessagePop::ShowPop(const std::string& msg, const NullableString& leftBtnText,
                                 DelOnClickButton leftBtnCallback,
@@ -46,12 +47,15 @@ void MessagePop::Ask(const std::string& question, DelOnClickButton onYes) {
 }
 void MessagePop::Ask(LanguageID question, DelOnClickButton onYes) {
   Ask(LanguageManager::GetText(question), std::move(onYes));
-  if (question == LanguageID::MSG_USE_DIA && instance) instance->SetTitle(LanguageID::COMMON_JEWEL);
 }
-
-void MessagePop::SetTitle(LanguageID thing) {
-  LanguageManager::SetText(titleText.get(), thing);
-  titleText->object->Parent()->SetActive(true);
+void MessagePop::AskToSpend(std::int64_t jewels, DelOnClickButton onYes, LanguageID question) {
+  if (instance && instance->showing) return;
+  Ask(question, std::move(onYes));
+  if (!instance) return;
+  LanguageManager::SetText(
+      instance->titleText.get(),
+      LanguageManager::GetText(LanguageID::COMMON_JEWEL) + " x" + StringUtil::Grouped(jewels));
+  instance->titleText->object->Parent()->SetActive(true);
 }
 
 void MessagePop::Answer(DelOnClickButton& callback) {

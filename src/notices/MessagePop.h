@@ -29,8 +29,8 @@ class MessagePop : public UEPopup {
   // No or yes; only a yes does something.
   static void Ask(const std::string& question, DelOnClickButton onYes);
   static void Ask(LanguageID question, DelOnClickButton onYes);
-
-  void SetTitle(LanguageID thing);  // what it is about
+  static void AskToSpend(std::int64_t jewels, DelOnClickButton onYes,  // says how many
+                         LanguageID question = LanguageID::MSG_USE_DIA);
 
   void OnClickButton1() { Answer(onClickButton1Callback); }
   void OnClickButton2() { Answer(onClickButton2Callback); }

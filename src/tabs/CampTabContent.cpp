@@ -274,7 +274,7 @@ void CampTabContent::OnClickBuyJewel() {
     NeedMoreJewelPop::ShowPop();
     return;
   }
-  MessagePop::Ask(LanguageID::MSG_USE_DIA, [npc = data, price, tickets] {
+  MessagePop::AskToSpend(price, [npc = data, price, tickets] {
     if (Data().Jewel() < price) return;
     Data().UseJewel(price, CurrencyLocation::CAMP);
     npc->ticket += tickets;

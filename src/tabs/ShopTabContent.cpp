@@ -150,7 +150,7 @@ void BuyCoins(const ShopMetaData& row) {
     return;
   }
   if (!Data().HasCoinSpace()) return ToastPop::ShowPop(LanguageID::MSG_GOLD_IS_FULL);
-  MessagePop::Ask(LanguageID::MSG_USE_DIA, [&row, price] {
+  MessagePop::AskToSpend(price, [&row, price] {
     // The purse may have filled up meanwhile.
     if (Data().Jewel() < price) return;
     if (!Data().HasCoinSpace()) return ToastPop::ShowPop(LanguageID::MSG_GOLD_IS_FULL);

@@ -55,9 +55,9 @@ void NameChangePop::OnClickChange() {
   if (StringUtil::Letters(name) < kLeastLetters)
     return ToastPop::ShowPop(LanguageID::MSG_NAME_MIN_LENGTH);
   if (isFree) return Send(name);
-  MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this, name] {
-                    if (Data().Jewel() >= JEWEL_PRICE) Send(name);
-                  }));
+  MessagePop::AskToSpend(JEWEL_PRICE, Guard(this, [this, name] {
+                           if (Data().Jewel() >= JEWEL_PRICE) Send(name);
+                         }));
 }
 
 void NameChangePop::Send(const std::string& name) {

@@ -84,7 +84,7 @@ void ExtractPop::OnClickAnalize() {
       need->SetOnCompleteHide(Guard(this, [this] { UpdateData(); }));
     return;
   }
-  MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this] { Analize(); }));
+  MessagePop::AskToSpend(NumberConst::EQUIP_ANALIZE_PRICE, Guard(this, [this] { Analize(); }));
 }
 
 void ExtractPop::Analize() {

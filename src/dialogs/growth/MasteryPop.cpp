@@ -73,7 +73,7 @@ std::string MasteryItem::GetRequiredMasteryText() const {
   for (const auto& item : required)
     if (!IsStepReached(*item->data))
       names += (names.empty() ? "" : ", ") + item->data->metaData->GetName() + " " +
-               std::to_string(item->data->metaData->next_level);
+               LanguageManager::GetLevelText(item->data->metaData->next_level);
   return names;
 }
 
@@ -158,7 +158,9 @@ void MasteryPop::UpdateMastery() {
   const int missing = MissingPoints();
   allPriceText->text = std::to_string(missing);
   allBtn->SetActive(missing > 0 && points >= missing);
-  if ((*Data().time).*kTrees[curTab].resetUsed)
+  const bool isResetPaid = (*Data().time).*kTrees[curTab].resetUsed;
+  resetJewelObj->SetActive(isResetPaid);
+  if (isResetPaid)
     resetPriceText->text = StringUtil::Grouped(kResetPrice);
   else
     LanguageManager::SetText(resetPriceText.get(), LanguageID::COMMON_FREE);
@@ -243,7 +245,7 @@ void MasteryPop::OnClickResetMastery() {
     NeedMoreJewelPop::ShowPop();
     return;
   }
-  MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this] { Reset(false); }));
+  MessagePop::AskToSpend(kResetPrice, Guard(this, [this] { Reset(false); }));
 }
 
 void MasteryPop::Reset(bool isFree) {
@@ -297,7 +299,7 @@ UI_CLASS(MasteryItem, Component) {
 UI_CLASS(MasteryPop, UEPopup) {
   BIND_FIELDS(tabBtns, investPoints, presetButtons, treeScroll, rowPrefab, itemPrefab, selectedIcon,
               treeGround, resetText, titleNameText, descText, nextText, pointText, resetPriceText,
-              allPriceText, upgradeBtn, upgradeDimmedBtn, allBtn, guideObj)
+              allPriceText, upgradeBtn, upgradeDimmedBtn, allBtn, guideObj, resetJewelObj)
   BIND_HANDLERS(OnClickTab, OnClickTabPreset, OnClickMasteryUpgrade, OnClickMasteryPointAll,
                 OnClickResetMastery)
 }

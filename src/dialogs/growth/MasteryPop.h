@@ -61,7 +61,7 @@ class MasteryPop : public UEPopup {
   Prefab rowPrefab, itemPrefab;
   Ref<Image> selectedIcon, treeGround;
   Ref<Text> titleNameText, descText, nextText, pointText, resetPriceText, allPriceText, resetText;
-  Ref<GameObject> upgradeBtn, upgradeDimmedBtn, allBtn, guideObj;
+  Ref<GameObject> upgradeBtn, upgradeDimmedBtn, allBtn, guideObj, resetJewelObj;
 
  private:
   void BuildTree();

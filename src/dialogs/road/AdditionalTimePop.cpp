@@ -42,12 +42,12 @@ void AdditionalTimePop::OnClickUnlock3rd() {
 void AdditionalTimePop::OnClickUnlockJewel() {
   PlayClick();
   if (Data().Jewel() < kPrice) return ToastPop::ShowPop(LanguageID::MSG_NOT_ENOUGH_JEWEL);
-  MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this] {
-                    if (!onFinish || Data().Jewel() < kPrice) return;
-                    Data().UseJewel(kPrice, CurrencyLocation::ABILITY_SELECT);
-                    Data().SaveData(DataType::User | DataType::Quest);
-                    Add();
-                  }));
+  MessagePop::AskToSpend(kPrice, Guard(this, [this] {
+                           if (!onFinish || Data().Jewel() < kPrice) return;
+                           Data().UseJewel(kPrice, CurrencyLocation::ABILITY_SELECT);
+                           Data().SaveData(DataType::User | DataType::Quest);
+                           Add();
+                         }));
 }
 
 void AdditionalTimePop::OnDestroy() {

@@ -72,7 +72,7 @@ void MembershipShopPopItem::OnClickBuy() {
     NeedMoreJewelPop::ShowPop();
     return;
   }
-  MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this] { Buy(); }));
+  MessagePop::AskToSpend(PriceOf(*data, Grade()), Guard(this, [this] { Buy(); }));
 }
 
 void MembershipShopPopItem::Buy() {

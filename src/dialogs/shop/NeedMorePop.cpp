@@ -223,7 +223,7 @@ void NeedMoreGoldPop::OnClickBuy() {
     NeedMoreJewelPop::ShowPop();
     return;
   }
-  MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this] { Buy(); }));
+  MessagePop::AskToSpend(jewelAmount, Guard(this, [this] { Buy(); }));
 }
 
 void NeedMoreGoldPop::Tick() {

@@ -152,18 +152,19 @@ void PvpRankingPop::OnClickBuyTicket() {
     NeedMoreJewelPop::ShowPop();
     return;
   }
-  MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this, price] {
-                    TimeData& time = Time();
-                    // The next free one may have come while the player was asked.
-                    if (time.pvpT > 0 || Data().Jewel() < price || price != TicketPrice()) return;
-                    time.pvpT = 1;
-                    time.nPTT = 0;
-                    ++time.pvpJBC;
-                    Data().UseJewel(price, CurrencyLocation::PVP);
-                    Data().SaveData(DataType::User | DataType::Time | DataType::Quest);
-                    UpdateBtnState();
-                    GameManager::RefreshUI();
-                  }));
+  MessagePop::AskToSpend(price, Guard(this, [this, price] {
+                           TimeData& time = Time();
+                           // The next free one may have come while the player was asked.
+                           if (time.pvpT > 0 || Data().Jewel() < price || price != TicketPrice())
+                             return;
+                           time.pvpT = 1;
+                           time.nPTT = 0;
+                           ++time.pvpJBC;
+                           Data().UseJewel(price, CurrencyLocation::PVP);
+                           Data().SaveData(DataType::User | DataType::Time | DataType::Quest);
+                           UpdateBtnState();
+                           GameManager::RefreshUI();
+                         }));
 }
 
 void PvpRankingPop::OnClickBattle() {

@@ -311,18 +311,18 @@ void ChallengePop::OnClickBuyTicket() {
     NeedMoreJewelPop::ShowPop();
     return;
   }
-  MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this] {
-                    const int price = data->JewelPrice();
-                    if (!showing || IsOver() || Data().Jewel() < price) return;
-                    data->ticket += TriesADay();
-                    ++data->jewelC;
-                    Data().UseJewel(price, CurrencyLocation::CHALLENGE);
-                    Data().SaveData(DataType::User | DataType::Challenge);
-                    if (auto* events = AppEventManager::Instance())
-                      events->LogJewelInChallengeEvent(price);
-                    GameManager::RefreshUI();
-                    UpdateData();
-                  }));
+  MessagePop::AskToSpend(data->JewelPrice(), Guard(this, [this] {
+                           const int price = data->JewelPrice();
+                           if (!showing || IsOver() || Data().Jewel() < price) return;
+                           data->ticket += TriesADay();
+                           ++data->jewelC;
+                           Data().UseJewel(price, CurrencyLocation::CHALLENGE);
+                           Data().SaveData(DataType::User | DataType::Challenge);
+                           if (auto* events = AppEventManager::Instance())
+                             events->LogJewelInChallengeEvent(price);
+                           GameManager::RefreshUI();
+                           UpdateData();
+                         }));
 }
 
 void ChallengePop::OnClickADChallenge() {

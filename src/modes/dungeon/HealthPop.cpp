@@ -54,12 +54,15 @@ void HealthPop::OnClickJewel() {
   isAD = true;
   PlayClick();
   if (Data().Jewel() < price) return ToastPop::ShowPop(LanguageID::MSG_NOT_ENOUGH_JEWEL);
-  MessagePop::Ask(LanguageID::MSG_REFRESH_HP_JEWEL, Guard(this, [this] {
-                    if (!onHealth || Data().Jewel() < price) return;  // too late
-                    Data().UseJewel(price, CurrencyLocation::ABILITY_SELECT);
-                    Data().SaveData(DataType::User | DataType::Quest);
-                    Revive();
-                  }));
+  MessagePop::AskToSpend(price,
+                         Guard(this,
+                               [this] {
+                                 if (!onHealth || Data().Jewel() < price) return;  // too late
+                                 Data().UseJewel(price, CurrencyLocation::ABILITY_SELECT);
+                                 Data().SaveData(DataType::User | DataType::Quest);
+                                 Revive();
+                               }),
+                         LanguageID::MSG_REFRESH_HP_JEWEL);
 }
 
 UI_CLASS(HealthPop, UEPopup) { BIND_HANDLERS(OnClickAD, OnClickJewel) }

@@ -156,9 +156,9 @@ void RaidPopItem::OnClickBuy() {
     NeedMoreJewelPop::ShowPop();
     return;
   }
-  MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this, raid = infoData] {
-                    ChooseLoadout(raid, parent.get(), true);
-                  }));
+  MessagePop::AskToSpend(NumberConst::RAID_TICKET_JEWEL, Guard(this, [this, raid = infoData] {
+                           ChooseLoadout(raid, parent.get(), true);
+                         }));
 }
 
 void RaidPopItem::OnClickGiveup() {

@@ -85,12 +85,13 @@ void RebirthShopPopItem::OnClickBuy() {
         NeedMoreJewelPop::ShowPop();
         return;
       }
-      MessagePop::Ask(LanguageID::MSG_USE_DIA, Guard(this, [this, cost, asked = data] {
-                        // New goods may stand here meanwhile.
-                        if (asked != data || data->purchased || Data().Jewel() < cost) return;
-                        Data().UseJewel(cost, CurrencyLocation::REBIRTH_SHOP);
-                        GetReward();
-                      }));
+      MessagePop::AskToSpend(cost, Guard(this, [this, cost, asked = data] {
+                               // New goods may stand here meanwhile.
+                               if (asked != data || data->purchased || Data().Jewel() < cost)
+                                 return;
+                               Data().UseJewel(cost, CurrencyLocation::REBIRTH_SHOP);
+                               GetReward();
+                             }));
       return;
     case PriceType::STONE:
       if (Data().Stone() < cost) return ToastPop::ShowPop(LanguageID::MSG_NO_STONE);

@@ -46,15 +46,14 @@ void SeasonRecharge::OnClickBuy(int count, int jewels) {
     NeedMoreJewelPop::ShowPop();
     return;
   }
-  MessagePop::Ask(LanguageID::MSG_USE_DIA,
-                  [self = Ref<SeasonRecharge>(this), mode = mode, count, jewels] {
-                    if (Data().Jewel() < jewels) return;
-                    (*Data().time).*mode->autoLeft += count;
-                    Data().UseJewel(jewels, mode->location);
-                    Data().SaveData(DataType::User | DataType::Time);
-                    GameManager::RefreshUI();
-                    if (self) self->UpdateData();
-                  });
+  MessagePop::AskToSpend(jewels, [self = Ref<SeasonRecharge>(this), mode = mode, count, jewels] {
+    if (Data().Jewel() < jewels) return;
+    (*Data().time).*mode->autoLeft += count;
+    Data().UseJewel(jewels, mode->location);
+    Data().SaveData(DataType::User | DataType::Time);
+    GameManager::RefreshUI();
+    if (self) self->UpdateData();
+  });
 }
 
 void SeasonRecharge::OnClickClose() {

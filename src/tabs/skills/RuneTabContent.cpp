@@ -136,18 +136,18 @@ void RuneTabContent::OnSelectPlace(int place) {
 
 void RuneTabContent::AskToOpen(int place) {
   const int price = PriceOf(place);
-  MessagePop::Ask(
-      StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_ASK_UNLOCK_JEWEL), price),
-      [place, price] {
-        if (Data().Jewel() < price) {
-          NeedMoreJewelPop::ShowPop();
-          return;
-        }
-        Data().UseJewel(price, CurrencyLocation::ABILITY_SELECT);
-        LockOf(place) = false;
-        Data().SaveData(DataType::User | DataType::Quest);
-        GameManager::RefreshUI();
-      });
+  MessagePop::Ask(StringUtil::Format(LanguageManager::GetText(LanguageID::MSG_ASK_UNLOCK_JEWEL),
+                                     StringUtil::Grouped(price)),
+                  [place, price] {
+                    if (Data().Jewel() < price) {
+                      NeedMoreJewelPop::ShowPop();
+                      return;
+                    }
+                    Data().UseJewel(price, CurrencyLocation::ABILITY_SELECT);
+                    LockOf(place) = false;
+                    Data().SaveData(DataType::User | DataType::Quest);
+                    GameManager::RefreshUI();
+                  });
 }
 
 void RuneTabContent::OnClickTab(int type) {
