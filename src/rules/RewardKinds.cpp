@@ -244,7 +244,7 @@ const RewardKind kKinds[] = {
      GainSpirit<&D::AddSpirit, &GameManager::CheckAutoForestUpgrade>},
     {R::FROZEN_SPIRIT, L::COMMON_FROZEN_SOUL, C::Grouped,
      GainSpirit<&D::AddFrozenSpirit, &GameManager::CheckAutoFrozenUpgrade>},
-    {R::SPRING_SPIRIT, kNoName, C::Grouped,
+    {R::SPRING_SPIRIT, L::COMMON_SPRING_FLORAL, C::Grouped,
      GainSpirit<&D::AddSpringSpirit, &GameManager::CheckAutoSpringUpgrade>},
     {R::RAID_TOKEN, kNoName, C::Grouped, Gain<&D::AddRaidToken>},
     {R::SKIN_PIECE, L::COMMON_SKIN, C::None, GainSkin},

@@ -16,7 +16,7 @@ std::string EquipmentAbilities(const EquipmentData& item, int moreLevels, int mo
     if (value <= 0) return;
     value = Quarnel::Utils::RoundDouble(value, decimals);
     lines += StringUtil::Format(LanguageManager::GetText(id),
-                                value < 100000 ? StringUtil::Number(value)
+                                value < 100000 ? StringUtil::Number(value, "#,##0.##")
                                                : StringUtil::DoubleToShortString(value)) +
              "\n";
   };
