@@ -3,14 +3,19 @@
 #include <memory>
 #include <optional>
 
+#include "data/spec/LanguageManager.h"
 #include "foundation/scheduling/Run.h"
 #include "notices/LoadingPop.h"
 #include "notices/ToastPop.h"
 #include "rules/store/DataManager.h"
 
+std::string WhyNotSaved() {
+  constexpr int kCantSave = 9400, kServerAway = 9610;  // texts
+  return LanguageManager::GetText(Data().IsServerAway() ? kServerAway : kCantSave);
+}
+
 void SaveAndThen(std::function<void()> next) {
   constexpr double kPatience = 5, kLongestSave = 16;
-  constexpr int kServerAway = 9610, kCantSave = 9611;  // texts
   auto* data = DataManager::Instance();
   if (!data || !data->IsDataLoaded()) return next();
   LoadingPop::ShowPop(false);
@@ -23,7 +28,7 @@ void SaveAndThen(std::function<void()> next) {
   Run::Wait(isOver, [saved, next = std::move(next)] {
     LoadingPop::HidePop();
     if (saved->value_or(false)) return next();
-    const bool isAway = Data().IsServerAway();
-    if (!*saved || isAway) ToastPop::ShowPop(isAway ? kServerAway : kCantSave, Duration::LONG);
+    // Who was refused for good is told by the store.
+    if (!*saved || Data().IsServerAway()) ToastPop::ShowPop(WhyNotSaved(), Duration::LONG);
   });
 }

@@ -77,8 +77,7 @@ int BestStage() { return Data().user->GetCheckBestStage(); }
 void Press(const Ref<GameObject>& guide = {}) {
   PlayClick();
   SetShown(guide, false);
-  if (auto* bar = UserUI::Instance()) bar->CloseRightMenu();
-  if (auto* buttons = ButtonUI::Instance()) SetShown(buttons->modesBody, false);
+  if (auto* buttons = ButtonUI::Instance()) buttons->CloseMenus();
 }
 
 void Log(CommonEvent event) {
@@ -404,6 +403,10 @@ void ButtonUI::ShowHideRightButtons(bool show) {
 }
 bool ButtonUI::IsMenuOpen() const {
   return (rightMenuBody && rightMenuBody->object->ActiveSelf()) || IsShown(modesBody);
+}
+void ButtonUI::CloseMenus() {
+  if (auto* bar = UserUI::Instance()) bar->CloseRightMenu();
+  SetShown(modesBody, false);
 }
 void ButtonUI::ShowHideLeftButtons(bool show) {
   Slide(leftMenuBody, float(leftButtonHidePosX), float(leftButtonShowPosX), show);

@@ -28,6 +28,7 @@ class ButtonUI : public GameObjectSingleton<ButtonUI> {
   bool IsQuestUI() const { return questBtnObj && questBtnObj->ActiveSelf(); }
   bool IsAchieveUI() const { return achievementBtnObj && achievementBtnObj->ActiveSelf(); }
   bool IsMenuOpen() const;  // at the right, or the other modes
+  void CloseMenus();
   bool IsRebirthButton() const { return rebirthBtnObj && rebirthBtnObj->ActiveSelf(); }
   GameObject* RebirthPosition() const { return rebirthBtnObj.get(); }
   bool IsReturnGuide = false;  // the chest's dialog shows the returning player where to go on

@@ -11,6 +11,7 @@
 #include "data/records/UserData.h"
 #include "data/spec/LanguageManager.h"
 #include "data/spec/SpecDataManager.h"
+#include "dialogs/SaveAndThen.h"
 #include "dialogs/account/ExitPop.h"
 #include "dialogs/account/NameChangePop.h"
 #include "engine/app/Version.h"
@@ -46,7 +47,6 @@ namespace {
 
 constexpr float kMailSeconds = 120, kSleepingSeconds = 1800, kUnsavedSeconds = 20,
                 kLongestVideo = 300;
-constexpr int kCantSave = 9400, kServerAway = 9610;  // texts
 constexpr int kOverRest = 950;  // also seen by who comes back to a resting game
 
 bool HasName(const UserData& user) {
@@ -160,9 +160,7 @@ void GameUI::Tick() {
   unsavedTime = data->IsSaved() ? 0 : unsavedTime + Clock::unscaledDelta;
   SetShown(unsavedNotice, unsavedTime > kUnsavedSeconds);
   if (unsavedNotice && unsavedTime > kUnsavedSeconds)
-    LanguageManager::SetText(
-        unsavedNotice->GetInChildren<Text>(true),
-        LanguageManager::GetText(data->IsServerAway() ? kServerAway : kCantSave));
+    LanguageManager::SetText(unsavedNotice->GetInChildren<Text>(true), WhyNotSaved());
   if (network && network->isTimeRefreshing) return;
   // What a video pays belongs to the day on which it began. One that never ends holds up no day.
   const bool isWatching = MaxMediationManager::IsPlaying() && accTime < kLongestVideo;
@@ -181,7 +179,9 @@ void GameUI::Tick() {
     packAccTime += Clock::unscaledDelta;
   }
   if (!UEPopup::HasPopup() && !TabContent::HasTabContent() && PopupLayer::TakeBack()) {
-    if (data->GetIntGameConfig(ConfigType::cross_promotion, 0) != 0)
+    if (buttonUI && buttonUI->IsMenuOpen())
+      buttonUI->CloseMenus();
+    else if (data->GetIntGameConfig(ConfigType::cross_promotion, 0) != 0)
       ExitPop::ShowPopupWithCrossPromotion();
     else
       ExitPop::ShowPopup();

@@ -21,6 +21,7 @@
 #include "ingame/InGameManager.h"
 #include "integrations/AppEventManager.h"
 #include "integrations/SingularManager.h"
+#include "modes/road/StageOpenPop.h"
 #include "rules/GameManager.h"
 #include "rules/MissionManager.h"
 #include "rules/RewardManager.h"
@@ -150,10 +151,10 @@ void GuideMissionUI::SetData() {
   if (!isShowing && done) Show();
 }
 
-// An open tab covers it, but for a reward that waits.
+// An open tab covers it, but for a reward that waits. It rises once the stage's name has gone.
 void GuideMissionUI::Tick() {
   constexpr float kAboveTabs = 494;  // from its place, which the layout gives
-  const bool waits = TabContent::HasTabContent() && IsShown(getBtnobj);
+  const bool waits = TabContent::HasTabContent() && IsShown(getBtnobj) && !StageOpenPop::IsShown();
   tweenPosX->Get<RectTransform>()->anchoredPosition.y = waits ? kAboveTabs : 0;
 }
 
@@ -189,6 +190,7 @@ void GuideMissionUI::OnClickGet() {
   const auto* mission = Mission();
   if (!mission || !mission->IsDone()) return;
   isGuiding = false;
+  GuideToTab(GameTab::NONE);
   GetReward();
 }
 

@@ -13,6 +13,7 @@ class StageOpenPop : public UEPopup {
  public:
   static void ShowPop(const std::string& text, float seconds, bool isJump);
   static void HidePop();
+  static bool IsShown() { return bool(instance); }
   void OnClickSkip();
 
   void OnEnable() override {}  // doesn't count as open
