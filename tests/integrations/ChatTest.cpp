@@ -121,6 +121,13 @@ TEST_F(ChatTest, OneRefusedChannelLeavesTheOthers) {
   EXPECT_TRUE(Until([&] { return heard.find("two") != heard.npos; })) << heard;
 }
 
+TEST_F(ChatTest, TooManyLinesAreRefused) {
+  ASSERT_TRUE(Until([&] { return chat->IsConnected(); }));
+  int refused = 0;
+  for (int i = 0; i < 12; ++i) chat->SendPublicMessage("spam", [&] { ++refused; });
+  EXPECT_TRUE(Until([&] { return refused == 2; })) << refused;
+}
+
 TEST_F(ChatTest, ComesBackAfterTheServer) {
   ASSERT_TRUE(Until([&] { return chat->IsConnected(); }));
   server.Stop();

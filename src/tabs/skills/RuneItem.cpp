@@ -8,6 +8,7 @@
 #include "engine/ui/ui.h"
 #include "foundation/core/SoundManager.h"
 #include "foundation/text/ColorUtil.h"
+#include "foundation/text/StringUtil.h"
 #include "hud/Shown.h"
 #include "rules/store/DataManager.h"
 
@@ -58,7 +59,7 @@ void RuneItem::ShowArrow(bool isOn) { SetShown(arrow, isOn); }
 
 void RuneItem::SetPrice(int jewels) {
   SetShown(priceObj, jewels > 0);
-  if (priceText) priceText->text = std::to_string(jewels);
+  if (priceText) priceText->text = StringUtil::Grouped(jewels);
 }
 
 void RuneItem::OnClickItem() {
