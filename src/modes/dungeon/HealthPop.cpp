@@ -54,15 +54,13 @@ void HealthPop::OnClickJewel() {
   isAD = true;
   PlayClick();
   if (Data().Jewel() < price) return ToastPop::ShowPop(LanguageID::MSG_NOT_ENOUGH_JEWEL);
-  MessagePop::AskToSpend(price,
-                         Guard(this,
-                               [this] {
-                                 if (!onHealth || Data().Jewel() < price) return;  // too late
-                                 Data().UseJewel(price, CurrencyLocation::ABILITY_SELECT);
-                                 Data().SaveData(DataType::User | DataType::Quest);
-                                 Revive();
-                               }),
-                         LanguageID::MSG_REFRESH_HP_JEWEL);
+  const auto heal = Guard(this, [this] {
+    if (!onHealth || Data().Jewel() < price) return;  // too late
+    Data().UseJewel(price, CurrencyLocation::ABILITY_SELECT);
+    Data().SaveData(DataType::User | DataType::Quest);
+    Revive();
+  });
+  MessagePop::AskToSpend(price, heal, LanguageID::MSG_REFRESH_HP_JEWEL);
 }
 
 UI_CLASS(HealthPop, UEPopup) { BIND_HANDLERS(OnClickAD, OnClickJewel) }
