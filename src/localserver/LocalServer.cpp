@@ -103,7 +103,7 @@ void LocalServer::Stop() {
   parts_.reset();
 }
 
-bool LocalServer::IsListening() const { return parts_->http.is_running(); }
+bool LocalServer::IsListening() const { return parts_ && parts_->http.is_running(); }
 
 std::string LocalServer::Url() const {
   return parts_ ? "http://127.0.0.1:" + std::to_string(parts_->port) + "/" : "";
@@ -142,7 +142,11 @@ int ServeForever(int port, const std::string& dataFolder, const std::string& bak
       SendNotes();
       if (server.IsListening()) continue;
       engine::LogError("server: no connection came in any more; it starts anew");
-      server.Start(options);
+      try {
+        server.Start(options);
+      } catch (const std::exception& e) {
+        engine::LogError(std::string("server: ") + e.what());  // the next second may have means
+      }
     }
     return 0;
   } catch (const std::exception& e) {

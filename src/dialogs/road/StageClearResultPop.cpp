@@ -9,6 +9,7 @@
 #include "foundation/scheduling/Run.h"
 #include "foundation/text/StringUtil.h"
 #include "hud/GameUI.h"
+#include "hud/SafeUI.h"
 #include "hud/company/NpcManager.h"
 #include "rules/GameManager.h"
 #include "rules/Items.h"
@@ -69,6 +70,7 @@ void StageClearResultPop::Open() {
 }
 
 void StageClearResultPop::Appear() {
+  if (SafeUI::IsDark()) return Destroy(object);  // which sums up what came
   PlaySound(SoundFX::sfx_popup);
   Show(DEFAULT_TWEEN_DURATION, true);
   // A helper that rebirths by itself isn't kept waiting, not even by a paused game.
