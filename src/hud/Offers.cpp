@@ -65,15 +65,12 @@ void GameUI::CheckOffers() {
                        game->mapManager->isMapSettingComplete && !game->mapManager->run.isBoss &&
                        !UEPopup::HasPopup() && !TabContent::HasTabContent() &&
                        !(guide && guide->IsShown()) && !(buttons && buttons->IsMenuOpen());
-  quietSeconds = isQuiet ? quietSeconds + 1 : 0;
   auto& data = Data();
   if (isQuiet) data.RenewPasses();  // no run counts for one, and none is on sale
   // The power-saving screen stays dark; what waits comes after it.
-  if (SafeUI::IsDark()) {
-    quietSeconds = 0;
-    return;
-  }
-  if (isQuiet && !data.leftInPasses.empty()) {
+  const bool canShow = isQuiet && !SafeUI::IsDark();
+  quietSeconds = canShow ? quietSeconds + 1 : 0;
+  if (canShow && !data.leftInPasses.empty()) {
     RewardList shown;
     AddAlike(shown, std::exchange(data.leftInPasses, {}));
     RewardsPop::ShowPop(std::move(shown), nullptr);
